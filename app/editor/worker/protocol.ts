@@ -1,0 +1,136 @@
+// What the interface thread and a render worker say to each other. Requests are answered in the order in which they
+// arrive, one reply each; "text-reset" and unknown events are answered with null.
+
+export enum RenderWorkerEvent {
+  style = 'style',
+  input = 'input',
+  content = 'content',
+  export = 'export',
+  export_style = 'export-style',
+  text_reset = 'text-reset',
+  kivo = 'kivo',
+  kivo_solution = 'kivo-solution',
+}
+
+export enum KivoContentType {
+  latex = 'latex',
+  smiles = 'smiles',
+  tabular = 'tabular',
+  text = 'text',
+}
+
+/** The title and authors that stand above a document. */
+export interface DocumentHead {
+  title: string;
+  authors: string;
+  authors_old?: string;
+  /** The article's list of authors as JSON text, or "". */
+  article_authors: string;
+}
+
+export interface ContentRequest extends DocumentHead {
+  event: RenderWorkerEvent.content;
+  /** The text without its front matter. */
+  content: string;
+  /** The editor line, from 0, on which `content` begins. */
+  contentStartLine: number;
+  width: number;
+  darkMode: boolean;
+  isEditMode: boolean;
+  isShowToc?: boolean;
+  isResize?: boolean;
+  previewUuid?: string;
+}
+
+export interface InputRequest {
+  event: RenderWorkerEvent.input;
+  /** The first equation number that the block shows, 0 for none. */
+  num: number | string;
+  str: string;
+  /** The whole text, for the full render that follows when the block can't be replaced alone. */
+  content: string;
+  width: number;
+  darkMode: boolean;
+  isEditMode: boolean;
+  renderElement: { inLine: boolean; startLine: number; class?: string };
+  isLi: boolean;
+  fromLine: number;
+}
+
+export interface ExportRequest {
+  event: RenderWorkerEvent.export;
+  content: string;
+  title: string;
+  width?: number;
+  darkMode?: boolean;
+}
+
+export interface ExportStyleRequest<Conversion = unknown> extends DocumentHead {
+  event: RenderWorkerEvent.export_style;
+  qmd: string;
+  /** Goes back as it came. */
+  conversion: Conversion;
+  darkMode: boolean;
+  isEditMode?: boolean;
+}
+
+export interface KivoRequest {
+  event: RenderWorkerEvent.kivo;
+  id: string;
+  content: string;
+  darkMode: boolean;
+  typeFormatExport: KivoContentType;
+  editPreview: boolean;
+}
+
+export interface KivoSolutionRequest {
+  event: RenderWorkerEvent.kivo_solution;
+  id: string;
+  content: string;
+  darkMode: boolean;
+}
+
+export type RenderWorkerMessage =
+  | { event: RenderWorkerEvent.style }
+  | ContentRequest
+  | InputRequest
+  | { event: RenderWorkerEvent.text_reset; num?: number | string }
+  | ExportRequest
+  | ExportStyleRequest
+  | KivoRequest
+  | KivoSolutionRequest;
+
+export interface PreviewStyles {
+  mathEngineStyle: string;
+  qmdStyle: string;
+}
+
+interface Rendered {
+  html: string;
+  /** "" when the rendering succeeded. */
+  errMessage: string;
+}
+
+export type ContentReply = Rendered & { event: RenderWorkerEvent.content; dataInput: Pick<ContentRequest, 'isShowToc' | 'isResize'> };
+export type InputReply = Rendered & {
+  event: RenderWorkerEvent.input;
+  dataInput: Pick<InputRequest, 'content' | 'str' | 'isLi' | 'fromLine'>;
+};
+export type ExportReply = Rendered & { event: RenderWorkerEvent.export; styles: string; dataInput: { title: string } };
+export interface ExportStyleReply<Conversion = unknown> {
+  event: RenderWorkerEvent.export_style;
+  styles: string;
+  dataInput: { conversion: Conversion; title: string; html: string };
+  errMessage?: string;
+}
+export type KivoReply = Rendered & { event: RenderWorkerEvent.kivo; dataInput: Pick<KivoRequest, 'id' | 'editPreview'> };
+export type KivoSolutionReply = Rendered & { event: RenderWorkerEvent.kivo_solution; dataInput: { id: string } };
+
+export type RenderWorkerReply =
+  | { event: RenderWorkerEvent.style; styles: PreviewStyles | null }
+  | ContentReply
+  | InputReply
+  | ExportReply
+  | ExportStyleReply
+  | KivoReply
+  | KivoSolutionReply;

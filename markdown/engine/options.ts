@@ -1,0 +1,103 @@
+/** Which hidden source formats stand beside formulas, tables and molecules. */
+export interface OutMath {
+  include_mathml?: boolean;
+  include_mathml_word?: boolean;
+  include_asciimath?: boolean;
+  include_latex?: boolean;
+  /** The drawing itself; on when absent. */
+  include_svg?: boolean;
+  include_error?: boolean;
+  include_speech?: boolean;
+  include_tsv?: boolean;
+  include_csv?: boolean;
+  include_table_markdown?: boolean;
+  /** The table itself; on when absent. */
+  include_table_html?: boolean;
+  include_smiles?: boolean;
+  include_mol?: boolean;
+  tsv_separators?: { column?: string; row?: string };
+  csv_separators?: { column?: string; row?: string; toQuoteAllFields?: boolean };
+  table_markdown?: { math_as_ascii?: boolean; math_inline_delimiters?: [string, string] };
+}
+
+/** One block of a larger document, rendered again. */
+export interface RenderElement {
+  inLine?: boolean;
+  /** The block's first line in the whole document. When the key is present, labels and numbers of the last render stay. */
+  startLine?: number;
+  class?: 'li_enumerate' | 'li_itemize' | string;
+  preview?: HTMLElement;
+}
+
+export interface HighlightRange {
+  start: number;
+  end: number;
+  highlight_color?: string;
+  text_color?: string;
+}
+
+export interface RenderSwitches {
+  enable_markdown?: boolean;
+  enable_latex?: boolean;
+  enable_markdown_qmd_extensions?: boolean;
+  disableRules?: { simpleMath?: boolean };
+}
+
+/** How formulas and tables that fail to parse are shown. */
+export enum ParserErrors {
+  show = 'show',
+  hide = 'hide',
+  show_input = 'show_input',
+}
+
+export enum TTocStyle {
+  summary = 'summary',
+  list = 'list',
+}
+
+/** Everything that a caller may ask of a render. All keys are optional. */
+export interface MarkdownToHtmlOptions {
+  htmlTags?: boolean;
+  htmlDisableTagMatching?: boolean;
+  xhtmlOut?: boolean;
+  /** Width of the container in pixels. */
+  width?: number;
+  breaks?: boolean;
+  typographer?: boolean;
+  linkify?: boolean;
+  outMath?: OutMath;
+  mathEngine?: { asciiMath?: boolean | { useBacktick?: boolean }; [option: string]: unknown };
+  renderElement?: RenderElement;
+  lineNumbering?: boolean;
+  startLine?: number;
+  htmlSanitize?: boolean | Record<string, unknown>;
+  smiles?: Record<string, unknown>;
+  forDocx?: boolean;
+  forPptx?: boolean;
+  forLatex?: boolean;
+  forMD?: boolean;
+  openLinkInNewWindow?: boolean;
+  isDisableEmoji?: boolean;
+  isDisableEmojiShortcuts?: boolean;
+  maxWidth?: string;
+  enableFileLinks?: boolean;
+  validateLink?: ((address: string) => boolean) | null;
+  toc?: { style?: TTocStyle; doNotGenerateParentId?: boolean };
+  accessibility?: { assistiveMml?: boolean; [option: string]: unknown } | null;
+  nonumbers?: boolean;
+  showPageBreaks?: boolean;
+  centerImages?: boolean;
+  centerTables?: boolean;
+  enableCodeBlockRuleForLatexCommands?: boolean;
+  addPositionsToTokens?: boolean;
+  highlights?: HighlightRange[];
+  parserErrors?: ParserErrors | `${ParserErrors}`;
+  codeHighlight?: { auto?: boolean; code?: boolean };
+  footnotes?: { compact_refs?: boolean; [option: string]: unknown };
+  copyToClipboard?: boolean;
+  renderOptions?: RenderSwitches | null;
+  previewUuid?: string;
+  enableSizeCalculation?: boolean;
+  isDisableRefs?: boolean;
+  isDisableFootnotes?: boolean;
+}

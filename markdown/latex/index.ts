@@ -1,0 +1,48 @@
+// The face of the LaTeX structures. Rules still to come decline; their names already stand in the chains.
+import { decline, type Parser, placeRules } from '../engine/framework';
+
+export const mdPluginTableTabular = (parser: Parser): void =>
+  placeRules(parser, [
+    { chain: 'block', name: 'BeginTabular', rule: decline, after: 'fence', alt: ['paragraph', 'newTheoremBlock'] },
+    { chain: 'block', name: 'BeginAlign', rule: decline, before: 'BeginTabular', alt: ['newTheoremBlock'] },
+    { chain: 'block', name: 'BeginTable', rule: decline, before: 'BeginAlign', alt: ['newTheoremBlock'] },
+    { chain: 'block', name: 'BeginTheorem', rule: decline, after: 'BeginTabular', alt: ['newTheoremBlock'] },
+    { chain: 'block', name: 'BeginProof', rule: decline, before: 'BeginTheorem', alt: ['newTheoremBlock'] },
+    { chain: 'inline', name: 'InlineIncludeGraphics', rule: decline, before: 'escape' },
+  ]);
+
+export const mdPluginList = (parser: Parser): void =>
+  placeRules(parser, [
+    { chain: 'block', name: 'Lists', rule: decline, after: 'list' },
+    { chain: 'block', name: 'ReNewCommand', rule: decline, before: 'Lists' },
+    { chain: 'inline', name: 'list_begin_inline', rule: decline, before: 'escape' },
+    { chain: 'inline', name: 'renewcommand_inline', rule: decline, before: 'list_begin_inline' },
+    { chain: 'inline', name: 'list_setcounter_inline', rule: decline, after: 'list_begin_inline' },
+    { chain: 'inline', name: 'list_item_inline', rule: decline, after: 'list_begin_inline' },
+    { chain: 'inline', name: 'list_close_inline', rule: decline, before: 'list_setcounter_inline' },
+  ]);
+
+export const mdLatexFootnotes = (parser: Parser, _options: unknown): void =>
+  placeRules(parser, [
+    { chain: 'core', name: 'qmd_footnote_tail', rule: decline, after: 'inline' },
+    { chain: 'block', name: 'latex_footnote_block', rule: decline, before: 'lheading' },
+    { chain: 'block', name: 'latex_footnotetext_block', rule: decline, after: 'latex_footnote_block' },
+    { chain: 'inline', name: 'latex_footnote', rule: decline, after: 'multiMath' },
+    { chain: 'inline', name: 'latex_footnotemark', rule: decline, after: 'latex_footnote' },
+    { chain: 'inline', name: 'latex_footnotetext', rule: decline, after: 'latex_footnotemark' },
+    { chain: 'inline2', name: 'grab_footnote_ref', rule: decline, last: true },
+  ]);
+
+// Placed by the math plugin.
+export const newTheoremBlock = decline;
+export const inlineTabular = decline;
+export const labelLatex = decline;
+export const captionLatex = decline;
+export const captionSetupLatex = decline;
+export const centeringLatex = decline;
+export const theoremStyle = decline;
+export const newTheorem = decline;
+export const setCounterTheorem = decline;
+export const newCommandQedSymbol = decline;
+export const inlineDiagbox = decline;
+export const renderTheorems = (_parser: Parser): void => {};
