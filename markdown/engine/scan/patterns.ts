@@ -1,0 +1,152 @@
+// The words of the dialect: defaults, names and the patterns by which its commands are recognised. Stateless and read-only;
+// whoever needs a changed record copies it first. Several patterns accept more than a strict reader would. Documents rely on it.
+
+export const tsvSeparatorsDef = { column: '\t', row: '\n' };
+export const csvSeparatorsDef = { column: ',', row: '\n', toQuoteAllFields: false };
+export const mdSeparatorsDef = { column: ' ', row: ' <br> ' };
+export const codeHighlightDef = { auto: false, code: true };
+export const renderOptionsDef = { enable_markdown: true, enable_latex: true, enable_markdown_qmd_extensions: true };
+export const HIGHLIGHT_COLOR = 'rgba(0, 147, 255, 0.25)';
+export const HIGHLIGHT_TEXT_COLOR = '#1e2029';
+export const defTheoremStyle = 'plain';
+export const defQED = '$\\square$';
+
+/** The tokens that carry one typeset formula. */
+export const mathTokenTypes = ['display_math', 'inline_math', 'equation_math_not_number', 'equation_math'];
+
+export const latexEnvironments = ['figure', 'table', 'tabular', 'enumerate', 'itemize', 'proof', 'center', 'left', 'right', 'abstract'];
+
+export const mathEnvironments = [
+  ...['align', 'align*', 'alignat', 'alignat*', 'aligned', 'alignedat', 'array', 'Bmatrix', 'bmatrix', 'cases', 'numcases', 'subnumcases'],
+  ...['eqnarray', 'eqnarray*', 'equation', 'equation*', 'gather', 'gather*', 'gathered', 'matrix', 'multline', 'multline*', 'pmatrix'],
+  ...['smallmatrix', 'split', 'subarray', 'Vmatrix', 'vmatrix'],
+];
+
+const styles = ['strong', 'em', 's', 'mark', 'underline', 'out', 'text_latex', 'textbf', 'texttt', 'textit'];
+export const OPENING_STYLE_TOKENS = styles.map((style) => `${style}_open`);
+export const CLOSING_STYLE_TOKENS = styles.map((style) => `${style}_close`);
+export const INLINE_ELEMENT_TOKENS = [
+  ...['text', 'inline_math', 'inline_mathML', 'code_inline', 'smiles_inline', 'link_open', 'label', 'dotfill'],
+  ...['textbf', 'texttt', 'textit', 'text_latex', 'url'],
+];
+
+/** The blocks that each block rule may interrupt, by the name of the rule that asks. */
+export const terminatedRules: Record<string, { terminated: string[] }> = {
+  smilesBlock: { terminated: ['paragraph', 'reference', 'blockquote', 'list'] },
+  BeginTable: { terminated: ['newTheoremBlock'] },
+  BeginAlign: { terminated: ['newTheoremBlock'] },
+  BeginTabular: { terminated: ['paragraph', 'newTheoremBlock'] },
+  BeginProof: { terminated: ['newTheoremBlock'] },
+  BeginTheorem: { terminated: ['newTheoremBlock'] },
+  newTheoremBlock: { terminated: ['pageBreaksBlock'] },
+  ReNewCommand: { terminated: [] },
+  Lists: { terminated: [] },
+  separatingSpan: { terminated: [] },
+  headingSection: { terminated: ['newTheoremBlock', 'mathMLBlock'] },
+  addContentsLineBlock: { terminated: ['newTheoremBlock'] },
+  mathMLBlock: { terminated: ['paragraph', 'newTheoremBlock'] },
+  abstractBlock: { terminated: ['paragraph'] },
+  pageBreaksBlock: { terminated: ['paragraph'] },
+  paragraphDiv: { terminated: [] },
+  svg_block: { terminated: ['paragraph'] },
+  image_with_size_block: { terminated: ['paragraph'] },
+  fence: { terminated: ['paragraph', 'reference', 'blockquote', 'list'] },
+};
+
+// Tags.
+export const attr_value = '(?:[^"\'=<>`\\x00-\\x20]+|\'[^\']*\'|"[^"]*")';
+export const attribute = `(?:\\s+[a-zA-Z_:][a-zA-Z0-9:._-]*(?:\\s*=\\s*${attr_value})?)`;
+export const openTagMML = new RegExp(`^<(math)${attribute}*\\s*/?>`);
+export const closeTagMML = /^<\/math*\s*>/;
+/** Ends at the first end tag: what follows it belongs to the text, or to the next formula. */
+export const mathMLInlineRegex = /^<(math\b[^>]*)>[\s\S]*?<\/math>/;
+export const open_tag_smiles = `^<(smiles)${attribute}*\\s*/?>`;
+export const reOpenTagSmiles = new RegExp(open_tag_smiles);
+export const markerBeginTagSpan = /^<\/?(span)(?=\s|>|$)/i;
+export const markerCloseTagSpan = /<\/span\s*>/i;
+// The look-ahead asks for the end tag once; without it a row of quotes is tried in all its splits.
+export const reSpan = /^<(?=[^>]*>.*<\/span>)(span\s*class="(?<className>[^>]*)"\s*([^>]*))>(.*)<\/span>/;
+export const reSeparatingSpanG = /<(?=[^>]*>\s*<\/span>)(span\s*class="(?<className>[^>]*)"\s*([^>]*))>(\s*)<\/span>/;
+export const reSeparatingSpan = new RegExp(`^${reSeparatingSpanG.source}`);
+export const closeTagSpan = /<\/span*\s*>/;
+export const svgRegex = /^<svg\b[^>]*>[\s\S]*<\/svg>$/;
+
+// Environments.
+export const openTag = /\\begin\s*\{(?<name>[^}]*)\}/;
+export const openTagDescription = /\\begin\s*\{(?<name>[^}]*)\}\s*\[(?<description>[^\]]*)\]/;
+export const openTagProof = /\\begin\s*\{([prof\s]+)\}/;
+export const openTagTabular = /^\\begin\s*\{tabular\}\s*\{([^}]*)\}/;
+export const closeTagTabular = /^\\end\s*\{tabular\}/;
+export const RE_BEGIN_ALIGN_ENV = /\\begin\s*\{(center|left|right)\}/;
+// Blanks are taken a run at a time, so that a long run isn't searched again from each of its characters.
+export const RE_ALIGN_ENV_BLOCK = /\\begin\s*\{(center|left|right)\}\s*((?:\S|\s+(?!\s))*?)\s*\\end\s*\{(center|left|right)\}/;
+export const RE_BEGIN_FIGURE_OR_TABLE_ENV = /\\begin\s*\{(table|figure)\}/;
+export const RE_BEGIN_TABLE_OR_FIGURE_WITH_PLACEMENT = /\\begin\s*\{(table|figure)\}\s*\[(!?[Hhtbp]|[Hh]!)\]/;
+export const TEXTWIDTH_RE = /^\s*(?:(\d+(?:\.\d+)?|\.\d+)\s*)?\\(?:textwidth|linewidth)\b/;
+
+// Theorems.
+export const reNewTheoremG = /\\newtheorem([^}]*)\{(?<name>[^}]*)\}/;
+export const reNewTheoremInit = /^\\newtheorem\s*\{(?<name>[^}]*)\}/;
+export const reNewTheoremUnNumberedInit = /^\\newtheorem\*\s*\{(?<name>[^}]*)\}/;
+export const reTheoremStyleG = /\\theoremstyle\s*\{(definition|plain|remark)\}/;
+export const reTheoremStyle = new RegExp(`^${reTheoremStyleG.source}`);
+export const reNewCommandQedSymbolG = /\\renewcommand\s*\\qedsymbol\s*\{(?<qed>[^}]*)\}/;
+export const reNewCommandQedSymbol = new RegExp(`^${reNewCommandQedSymbolG.source}`);
+
+// Counters and lines of the table of contents.
+export const reSetCounterG = /\\setcounter\s*\{(?<name>[^}]*)\}\s*\{(?<number>[^}]*)\}/;
+export const reSetCounter = new RegExp(`^${reSetCounterG.source}`);
+export const reAddContentsLine = /^\\addcontentsline\s*\{(?<exp>[^}]*)\}\s*\{(?<unit>[^}]*)\}/;
+
+// Table cells and the rules between rows.
+export const reMultiRowWithVPos = /\\multirow\s*\[(?<vpos>[^\]]*)\]\s*\{(?<nrows>[^}]*)\}\s*\{(?<width>[^}]*)\}/;
+export const reMultiRow = /\\multirow\s*\{(?<nrows>[^}]*)\}\s*\{(?<width>[^}]*)\}/;
+export const reDiagbox = /\\(diagbox|backslashbox|slashbox)(?:\[(.*?)\])?/;
+export const reDiagboxG = /\\(diagbox|backslashbox|slashbox)(\[[^\]]*\])?/g;
+export const RE_TAG_WITH_HLINE = /\[(.*?)\]\s*\\hline/;
+export const RE_TAG_WITH_HHLINE = /\[(.*?)\]\s*\\hhline/;
+export const RE_TAG_WITH_HDASHLINE = /\[(.*?)\]\s*\\hdashline/;
+export const RE_TAG_WITH_CLINE = /\[(.*?)\]\s*\\cline\s*\{([^}]*)\}/;
+export const RE_HLINE = /\\hline/;
+export const RE_HHLINE = /\\hhline/;
+export const RE_HDASHLINE = /\\hdashline/;
+export const RE_CLINE = /\\cline\s*\{([^}]*)\}/;
+export const RE_DIMENSIONAL_UNIT_TAG = /\[(\d+(?:\.\d+)?(?:ex|pt|em|px|cm|mm|in))\]?/;
+export const lineSpaceTag = new RegExp(
+  [
+    ...[RE_TAG_WITH_HLINE, RE_TAG_WITH_HHLINE, RE_TAG_WITH_HDASHLINE, RE_TAG_WITH_CLINE],
+    ...[RE_HLINE, RE_HHLINE, RE_HDASHLINE, RE_CLINE, RE_DIMENSIONAL_UNIT_TAG],
+  ]
+    .map((pattern) => pattern.source)
+    .join('|'),
+  'g',
+);
+
+// Captions, alignment and graphics.
+export const RE_CAPTION_SETUP_TAG_BEGIN = /\\captionsetup\s*\{/;
+export const RE_CAPTION_SETUP = /^\\captionsetup\s*\{([^}]*)\}/;
+export const RE_CAPTION_TAG = /\\caption\s*\{([^}]*)\}/;
+export const RE_CAPTION_TAG_GLOBAL = /(?:(?<!\s)\s+)?\\caption\s*\{([^}]*)\}\s*/g;
+export const RE_CAPTION_TAG_BEGIN = /\\caption\s*\{/;
+export const RE_ALIGN_CENTERING_GLOBAL = /\\centering/g;
+export const RE_INCLUDEGRAPHICS_WITH_ALIGNMENT_GLOBAL = /\\includegraphics\[((.*)(center|left|right))\]\s*\{([^{}]*)\}/g;
+
+// Footnotes.
+const footnoteArgument = '\\s*(?:\\[(?:\\s*|-?\\d+)\\]\\s*)?\\{';
+export const reFootNote = /^\\footnote/;
+export const reOpenTagFootnoteG = new RegExp(`\\\\footnote${footnoteArgument}`);
+export const reOpenTagFootnote = new RegExp(`^${reOpenTagFootnoteG.source}`);
+export const reOpenTagFootnoteNumbered = /\\footnote\s*\[(?<number>-?\d+)\]\s*\{/;
+export const reOpenTagFootnotetextG = new RegExp(`(?:\\\\footnotetext${footnoteArgument}|\\\\blfootnotetext\\s*\\{)`);
+export const reOpenTagFootnotetext = new RegExp(`^${reOpenTagFootnotetextG.source}`);
+export const reOpenTagFootnotetextNumbered = /\\footnotetext\s*\[(?<number>-?\d+)\]\s*\{/;
+export const reFootNoteMark = /^\\footnotemark/;
+export const reFootNoteText = /^\\footnotetext|\\blfootnotetext/;
+export const reNumber = /^-?\d+$/;
+
+// Placeholders of cut-out parts of tables.
+export const uuidPattern = '(f[0-9a-fA-F]{8}-[0-9a-fA-F]{4}-[0-9a-fA-F]{4}-[0-9a-fA-F]{4}-[0-9a-fA-F]{12})';
+export const doubleAngleBracketUuidPattern = new RegExp(`<<${uuidPattern}>>`, 'g');
+export const singleAngleBracketPattern = new RegExp(`<${uuidPattern}>`, 'g');
+export const doubleCurlyBracketUuidPattern = new RegExp(`\\{\\{${uuidPattern}\\}\\}`, 'g');
+export const singleCurlyBracketPattern = new RegExp(`\\{${uuidPattern}\\}`, 'g');
