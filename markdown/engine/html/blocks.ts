@@ -1,0 +1,3 @@
+import { type BlockRule, decline } from '../framework';
+
+export const qmdHtmlBlock: BlockRule = decline;

@@ -1,0 +1,3 @@
+import type { Parser } from '../framework';
+
+export const injectInlineStyles = (parser: Parser): Parser => parser;

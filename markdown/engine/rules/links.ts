@@ -1,0 +1,3 @@
+import { decline, type InlineRule } from '../framework';
+
+export const linkifyURL: InlineRule = decline;
