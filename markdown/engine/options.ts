@@ -101,3 +101,12 @@ export interface MarkdownToHtmlOptions {
   isDisableRefs?: boolean;
   isDisableFootnotes?: boolean;
 }
+
+/** What rules and renderers read from their parser: the framework's own options beside those of the render. */
+export interface ParserOptions extends MarkdownToHtmlOptions {
+  html?: boolean;
+  langPrefix?: string;
+  quotes?: string | string[];
+  /** Colours code; "" when it has nothing to offer. */
+  highlight?: ((code: string, language: string, attributes: string) => string) | null;
+}

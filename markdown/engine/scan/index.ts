@@ -1,0 +1,6 @@
+// What reads the dialect without rendering it: the editor's grammar, for one. Nothing here may load the typesetting engine.
+export { isSpace } from '../text';
+export { findEndMarker } from './braces';
+export { findBackTick, getInlineCodeListFromString } from './code-spans';
+export { beginTag, endTag, findOpenCloseTags, findOpenCloseTagsMathEnvironment } from './markers';
+export * from './patterns';
