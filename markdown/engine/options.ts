@@ -110,3 +110,54 @@ export interface ParserOptions extends MarkdownToHtmlOptions {
   /** Colours code; "" when it has nothing to offer. */
   highlight?: ((code: string, language: string, attributes: string) => string) | null;
 }
+
+/** What a render does when its caller says nothing. */
+export const pipelineDefaults = {
+  htmlTags: false,
+  htmlDisableTagMatching: false,
+  xhtmlOut: false,
+  width: 1200,
+  breaks: true,
+  typographer: true,
+  linkify: true,
+  outMath: {},
+  mathEngine: {},
+  renderElement: {},
+  lineNumbering: false,
+  startLine: 0,
+  htmlSanitize: true,
+  smiles: {},
+  forDocx: false,
+  forPptx: false,
+  openLinkInNewWindow: true,
+  isDisableEmoji: false,
+  isDisableEmojiShortcuts: false,
+  maxWidth: '',
+  enableFileLinks: false,
+  validateLink: null,
+  toc: {},
+  accessibility: null,
+  nonumbers: false,
+  showPageBreaks: false,
+  centerImages: true,
+  centerTables: true,
+  enableCodeBlockRuleForLatexCommands: false,
+  addPositionsToTokens: false,
+  highlights: [],
+  parserErrors: ParserErrors.show,
+  codeHighlight: {},
+  footnotes: {},
+  copyToClipboard: false,
+  renderOptions: null,
+  previewUuid: '',
+  enableSizeCalculation: false,
+  isDisableRefs: false,
+  isDisableFootnotes: false,
+} satisfies MarkdownToHtmlOptions;
+
+/** The options with a default in place of every key that is absent. */
+export function withDefaults<T extends object>(defaults: T, options: Partial<T> | undefined): T {
+  const result = { ...defaults };
+  for (const key of Object.keys(defaults) as (keyof T)[]) if (options?.[key] !== undefined) result[key] = options[key] as T[keyof T];
+  return result;
+}

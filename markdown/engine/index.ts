@@ -1,0 +1,1 @@
+export { ParserErrors, QuenloMarkdownModel } from './model';

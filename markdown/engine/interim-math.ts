@@ -1,0 +1,28 @@
+import { resetNumbers, typeset } from '../math/typeset/engine';
+import { decline, type InlineRule, type Parser, placeRules, type RenderRule } from './framework';
+
+// Stands in for the math plugin until it lands: formulas between dollars, and the neighbours that other plugins ask for.
+const simpleMath: InlineRule = (state, silent) => {
+  const marker = state.src.startsWith('$$', state.pos) ? '$$' : '$';
+  if (!state.src.startsWith(marker, state.pos)) return false;
+  const start = state.pos + marker.length;
+  const end = state.src.indexOf(marker, start);
+  if (end < 0) return false;
+  if (!silent) state.push(marker === '$' ? 'inline_math' : 'display_math', '', 0).content = state.src.slice(start, end);
+  state.pos = end + marker.length;
+  return true;
+};
+
+const render: RenderRule = (tokens, index) => {
+  const { content, type } = tokens[index];
+  resetNumbers();
+  return `<span class="${type === 'inline_math' ? 'math-inline' : 'math-block'}">${typeset(content, 'tex', type !== 'inline_math').html}</span>`;
+};
+
+export const mdPluginMathEngine = (_options: object) => (parser: Parser) => {
+  placeRules(parser, [
+    { chain: 'inline', name: 'multiMath', rule: decline, before: 'escape' },
+    { chain: 'inline', name: 'simpleMath', rule: simpleMath, last: true },
+  ]);
+  parser.renderer.rules.inline_math = parser.renderer.rules.display_math = render;
+};

@@ -1,0 +1,71 @@
+import { createParser, type Parser, type Token } from './framework';
+import { injectRenderRules } from './html/line-numbers';
+import { type MarkdownToHtmlOptions, pipelineDefaults, withDefaults } from './options';
+import { quenloMarkdownPlugin } from './plugin';
+import { mdSetPositionsAndHighlight } from './positions/source-positions';
+import { renderSettings } from './render-settings';
+import { beginRender } from './render-state';
+import { applyRulesToDisableRules, getDisableRuleTypes, getListToDisableByOptions } from './rule-switches';
+import { type HtmlSegments, renderSegments } from './segments';
+import { installSharedSyntax } from './syntax-plugins';
+
+const langPrefix = 'language-';
+const quotes = '“”‘’';
+const allowsHtml = ({ htmlTags, renderOptions }: MarkdownToHtmlOptions) =>
+  !!htmlTags && !getDisableRuleTypes(renderOptions).includes('html');
+
+function buildParser(given: MarkdownToHtmlOptions): Parser {
+  const options = withDefaults<MarkdownToHtmlOptions>(pipelineDefaults, given);
+  const { htmlDisableTagMatching, xhtmlOut, breaks, linkify, typographer, lineNumbering, startLine, htmlSanitize, openLinkInNewWindow } =
+    options;
+  const parser = createParser({
+    ...{ html: allowsHtml(options), htmlDisableTagMatching, xhtmlOut, breaks, langPrefix, linkify, typographer, quotes },
+    ...{ lineNumbering, startLine, htmlSanitize, openLinkInNewWindow },
+  });
+  parser.use(quenloMarkdownPlugin, options);
+  installSharedSyntax(parser, options);
+  if (options.addPositionsToTokens || options.highlights?.length) parser.use(mdSetPositionsAndHighlight, options);
+  parser.disable(getListToDisableByOptions(parser, given), true);
+  injectRenderRules(parser);
+  if (renderSettings.disableRules?.length) parser.disable(applyRulesToDisableRules(parser, renderSettings.disableRules, []), true);
+  return parser;
+}
+
+function parserFor(options: MarkdownToHtmlOptions): Parser {
+  beginRender(options.renderElement && 'startLine' in options.renderElement ? 'block' : 'document');
+  return buildParser(options);
+}
+
+/** Renders a text, and lets exceptions pass. */
+export function markdownToHtmlPipeline(text: string, options: MarkdownToHtmlOptions = {}): string {
+  const parser = parserFor(options);
+  return options.renderElement?.inLine ? parser.renderInline(text) : parser.render(text);
+}
+
+export function markdownToHtmlPipelineSegments(text: string, options: MarkdownToHtmlOptions = {}): HtmlSegments {
+  const parser = parserFor(options);
+  const env = {};
+  return renderSegments(parser, parser.parse(text, env) as Token[], env);
+}
+
+/** Renders a text. A failure gives "" and two lines in the log; there is never half a page. */
+export function markdownToHTML(text: string, options: MarkdownToHtmlOptions = {}): string {
+  try {
+    return markdownToHtmlPipeline(text, options);
+  } catch (error) {
+    console.log('ERROR=>[markdownToHTML]=>');
+    console.error(error);
+    return '';
+  }
+}
+
+/** Renders a text together with the places of its top-level blocks; null on a failure. */
+export function markdownToHTMLSegments(text: string, options: MarkdownToHtmlOptions = {}): HtmlSegments | null {
+  try {
+    return markdownToHtmlPipelineSegments(text, options);
+  } catch (error) {
+    console.log('ERROR=>[markdownToHTMLSegments]=>');
+    console.error(error);
+    return null;
+  }
+}

@@ -1,0 +1,3 @@
+import type { Parser } from '../framework';
+
+export const trackSourcePositions = (_parser: Parser): void => {};
