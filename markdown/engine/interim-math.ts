@@ -1,4 +1,4 @@
-import { resetNumbers, typeset } from '../math/typeset/engine';
+import { lastNumber, resetNumbers, styleSheet, typeset } from '../math/typeset/engine';
 import { decline, type InlineRule, type Parser, placeRules, type RenderRule } from './framework';
 
 // Stands in for the math plugin until it lands: formulas between dollars, and the neighbours that other plugins ask for.
@@ -26,3 +26,8 @@ export const mdPluginMathEngine = (_options: object) => (parser: Parser) => {
   ]);
   parser.renderer.rules.inline_math = parser.renderer.rules.display_math = render;
 };
+
+export const texReset = (next?: number) => resetNumbers(next || 1);
+export const getLastEquationNumber = lastNumber;
+export const checkFormula = (text: string, _showTimeLog?: boolean) => text;
+export const mathStyleSheet = styleSheet;

@@ -161,3 +161,39 @@ export function withDefaults<T extends object>(defaults: T, options: Partial<T> 
   for (const key of Object.keys(defaults) as (keyof T)[]) if (options?.[key] !== undefined) result[key] = options[key] as T[keyof T];
   return result;
 }
+
+/** Layout of the preview container, and the checks that only the model makes. */
+export interface RenderOptions extends MarkdownToHtmlOptions {
+  isDisableFancy?: boolean;
+  disableRules?: string[];
+  /** A CSS justify-content value. */
+  alignMathBlock?: string;
+  /** A CSS display value. */
+  display?: string;
+  isCheckFormula?: boolean;
+  showTimeLog?: boolean;
+  fontSize?: number | null;
+  padding?: number | null;
+  showToc?: boolean;
+  /** A CSS overflow value. */
+  overflowY?: string;
+}
+
+const { lineNumbering, startLine, renderElement, forDocx, forPptx, enableSizeCalculation, ...shown } = pipelineDefaults;
+
+/** What the preview container shows when its caller says nothing. A width of 0 makes the formulas measure the page. */
+export const renderDefaults = {
+  ...shown,
+  width: 0,
+  htmlSanitize: {},
+  isDisableFancy: false,
+  disableRules: [],
+  alignMathBlock: 'center',
+  display: 'block',
+  isCheckFormula: false,
+  showTimeLog: false,
+  fontSize: null,
+  padding: null,
+  showToc: false,
+  overflowY: 'unset',
+} satisfies RenderOptions;

@@ -15,7 +15,13 @@ export interface BraceGroup {
 }
 
 /** Walks the opening and closing markers that count: neither escaped nor inside a code span. Ends when `visit` answers true. */
-function eachMarker(text: string, from: number, open: string, close: string, visit: (pos: number, opens: boolean) => boolean | undefined) {
+export function eachMarker(
+  text: string,
+  from: number,
+  open: string,
+  close: string,
+  visit: (pos: number, opens: boolean) => boolean | undefined,
+) {
   const spans = getInlineCodeListFromString(text);
   let span = 0;
   let escaped = false;
