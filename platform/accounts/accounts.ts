@@ -1,0 +1,61 @@
+import { randomUUID } from 'node:crypto';
+import type { Change } from '../channels/changes';
+import { Refusal } from '../http/refusals';
+import { createNote } from '../notes/creation';
+import type { Store } from '../store/store';
+import { templates } from '../templates/templates';
+import type { Attempts } from './attempts';
+import { hashPassword, passwordFits } from './passwords';
+import { openSignIn } from './sign-ins';
+import { usernameFault } from './usernames';
+
+export const SHORTEST_PASSWORD = 8;
+const LONGEST_PASSWORD = 1000;
+
+export const normalEmail = (text: string) => text.trim().toLowerCase();
+export const isEmail = (text: string) => text.length <= 254 && /^[^\s@]+@[^\s@]+$/.test(text);
+
+function needPassword(password: string) {
+  if (password.length < SHORTEST_PASSWORD || password.length > LONGEST_PASSWORD) throw new Refusal(400, 'invalid_password');
+}
+
+/** Makes an account with its first note, and signs it in. */
+export async function signUp(store: Store, change: Change, given: { username: string; email: string; password: string }): Promise<string> {
+  const username = given.username.trim();
+  const email = normalEmail(given.email);
+  const fault = usernameFault(username);
+  if (fault) throw new Refusal(400, fault);
+  if (!isEmail(email)) throw new Refusal(400, 'invalid_email');
+  needPassword(given.password);
+  const password = await hashPassword(given.password);
+  return change((announce) => {
+    if (store.get('SELECT 1 FROM users WHERE username = :username', { username })) throw new Refusal(400, 'username_already_exists');
+    if (store.get('SELECT 1 FROM users WHERE email = :email', { email })) throw new Refusal(400, 'email_already_exists');
+    const now = new Date().toISOString();
+    const { id } = store.run('INSERT INTO users (username, email, password, created_at) VALUES (:username, :email, :password, :now)', {
+      username,
+      email,
+      password,
+      now,
+    });
+    store.run("INSERT INTO interactions (uuid, user_id, kind) VALUES (:uuid, :id, 'kivo_insertion')", { uuid: randomUUID(), id });
+    const uuid = randomUUID();
+    const content = templates.get('welcome') ?? '';
+    createNote(store, announce, id, { uuid, title: 'Welcome to Kivo', slug: `welcome-to-kivo-${uuid}`, content });
+    return openSignIn(store, id);
+  });
+}
+
+// Compared with when there is no such account, so that the time of the answer doesn't tell.
+const nobody = hashPassword('nobody');
+
+/** Gives a token. An unknown address and a wrong password are refused alike. */
+export async function signIn(store: Store, attempts: Attempts, email: string, password: string): Promise<string> {
+  const address = normalEmail(email);
+  if (attempts.begin(address)) throw new Refusal(429, 'too_many_attempts');
+  const user = store.get<{ id: number; password: string }>('SELECT id, password FROM users WHERE email = :address', { address });
+  const fits = await passwordFits(password, user?.password ?? (await nobody));
+  if (!user || !fits) throw new Refusal(400, 'incorrect_password');
+  attempts.succeeded(address);
+  return openSignIn(store, user.id);
+}

@@ -1,0 +1,29 @@
+import type { Store } from '../store/store';
+import { storeText, textOfRevision } from './texts';
+
+export interface Revision {
+  id: number;
+  name: string | null;
+  author: number;
+  created_at: string;
+  version: number;
+}
+
+const latest = (store: Store, uuid: string) =>
+  (store.get<{ id: number }>('SELECT id FROM revisions WHERE note_uuid = :uuid ORDER BY version DESC LIMIT 1', { uuid }) as { id: number })
+    .id;
+
+/** The present text of a note is that of its last revision. */
+export const textOfNote = (store: Store, uuid: string): string => textOfRevision(store, latest(store, uuid));
+
+/** Adds the revision that belongs to a new version of the note's text. */
+export function addRevision(store: Store, uuid: string, version: number, author: number, text: string, previousText?: string): Revision {
+  const previous = previousText === undefined ? undefined : { id: latest(store, uuid), text: previousText };
+  const created_at = new Date().toISOString();
+  const { id } = store.run(
+    'INSERT INTO revisions (note_uuid, version, author, created_at) VALUES (:uuid, :version, :author, :created_at)',
+    { uuid, version, author, created_at },
+  );
+  storeText(store, id, text, previous);
+  return { id, name: null, author, created_at, version };
+}

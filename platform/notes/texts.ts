@@ -1,0 +1,35 @@
+import type { Store } from '../store/store';
+import { applyEdit, type Edit, editBetween } from './edits';
+
+// A note is saved every few seconds while somebody types, and each save is kept for ever. So most revisions hold only what
+// changed since the one before; after a chain of that many the whole text is written again.
+const LONGEST_CHAIN = 32;
+
+export function textOfRevision(store: Store, revisionId: number): string {
+  const edits = store.all<Edit>(
+    `WITH RECURSIVE chain AS (
+       SELECT * FROM revision_texts WHERE revision_id = :revisionId
+       UNION ALL SELECT older.* FROM revision_texts older JOIN chain ON older.revision_id = chain.base_id
+     )
+     SELECT head, tail, text FROM chain ORDER BY depth`,
+    { revisionId },
+  );
+  return edits.reduce(applyEdit, '');
+}
+
+/** Stores what a revision holds. `previous` is the revision before it, with its text. */
+export function storeText(store: Store, revisionId: number, text: string, previous?: { id: number; text: string }): void {
+  const insert = (depth: number, baseId: number | null, edit: Edit) =>
+    store.run(
+      'INSERT INTO revision_texts (revision_id, depth, base_id, head, tail, text) VALUES (:revisionId, :depth, :baseId, :head, :tail, :text)',
+      { revisionId, depth, baseId, ...edit },
+    );
+  if (previous) {
+    const edit = editBetween(previous.text, text);
+    const { depth } = store.get<{ depth: number }>('SELECT depth FROM revision_texts WHERE revision_id = :id', { id: previous.id }) as {
+      depth: number;
+    };
+    if (depth + 1 < LONGEST_CHAIN && edit.text.length < text.length / 2) return void insert(depth + 1, previous.id, edit);
+  }
+  insert(0, null, { head: 0, tail: 0, text });
+}
