@@ -1,3 +1,84 @@
-import { decline, type InlineRule } from '../framework';
+import { escapeHtml, type InlineRule, type InlineState, type RenderRule } from '../framework';
+import { rememberRecent } from '../scan/recent';
 
-export const linkifyURL: InlineRule = decline;
+const lastBrace = rememberRecent((text) => text.lastIndexOf('}'));
+const begin = '\\url{';
+// What the link detector finds without one of these, such as a bare domain or an e-mail address, isn't made a link here.
+const webAddress = /(?:www|https?:)\S+\w/;
+
+/** The text of a link as readers know it. The framework normalises whole addresses only, so one without a scheme borrows it. */
+function linkText({ md }: InlineState, text: string, scheme: string): string {
+  if (!scheme) return md.normalizeLinkText(`http://${text}`).replace(/^http:\/\//, '');
+  if (scheme === 'mailto:' && !/^mailto:/i.test(text)) return md.normalizeLinkText(`mailto:${text}`).replace(/^mailto:/, '');
+  return md.normalizeLinkText(text);
+}
+
+function pushLink(state: InlineState, href: string, text: string, start: number, end: number): void {
+  const auto = { markup: 'linkify', info: 'auto' };
+  Object.assign(state.push('link_open', 'a', 1), auto, { attrs: [['href', href]], nextPos: start });
+  Object.assign(state.push('text', '', 0), { content: text, nextPos: end });
+  Object.assign(state.push('link_close', 'a', -1), auto, { nextPos: end + 1 });
+}
+
+/** \url: the web addresses in its argument become links, the rest looks like one. */
+export const linkifyURL: InlineRule = (state, silent) => {
+  const { src, pos, md } = state;
+  if (!src.startsWith(begin, pos)) return false;
+  const start = pos + begin.length;
+  if (lastBrace(src) < start) return false;
+  const end = src.indexOf('}', start);
+  state.pos = end + 1;
+  if (silent) return true;
+
+  const argument = src.slice(start, end);
+  const links = webAddress.test(argument) ? (md.linkify.match(argument) ?? []) : [];
+  const pushPlain = (from: number, to: number) => {
+    const whole = links.length === 0;
+    const inlinePos = whole ? { start_content: start, end_content: end } : { start_content: from, end_content: to };
+    Object.assign(state.push('textUrl', '', 0), { content: argument.slice(from, to), inlinePos, ...(whole && { nextPos: end + 1 }) });
+  };
+  let taken = 0;
+  for (const link of links) {
+    const href = md.normalizeLink(link.url);
+    if (!md.validateLink(href)) continue;
+    if (link.index > taken) pushPlain(taken, link.index);
+    if (webAddress.test(link.text)) pushLink(state, href, linkText(state, link.text, link.schema), start, end);
+    else pushPlain(link.index, link.lastIndex);
+    taken = link.lastIndex;
+  }
+  if (taken < argument.length || !argument) pushPlain(taken, argument.length);
+  return true;
+};
+
+/** How the text of a link breaks at the end of a line: a long address anywhere, a short one never. */
+function wordBreak(text: string | undefined): string {
+  if (!text || text.includes(' ')) return 'word-break: break-word';
+  return text.length > 40 ? 'word-break: break-all' : 'display: inline-block';
+}
+
+export const linkRenderers: Record<string, RenderRule> = {
+  textUrl: (tokens, index) => `<a href="#" class="text-url">${escapeHtml(tokens[index].content)}</a>`,
+  link_open: (tokens, index, options, _env, renderer) => {
+    const token = tokens[index];
+    if (options.openLinkInNewWindow) {
+      token.attrPush(['target', '_blank']);
+      token.attrPush(['rel', 'noopener']);
+    } else {
+      token.attrPush(['target', '_self']);
+    }
+    token.attrPush(['style', wordBreak(tokens[index + 1]?.content)]);
+    return renderer.renderToken(tokens, index, options);
+  },
+};
+
+const struck = 'text-decoration: line-through; color: inherit;';
+
+/** "~~": what opens inside carries the line too, since elements of their own would cut it. */
+export const strikeThroughRenderers: Record<string, RenderRule> = {
+  s_open: (tokens, index, options, _env, renderer) => {
+    // Inside another one all tokens up to the next end have the style by now.
+    if (tokens[index].attrGet('style') !== struck)
+      for (let i = index; i < tokens.length && tokens[i].type !== 's_close'; i++) tokens[i].attrSet('style', struck);
+    return renderer.renderToken(tokens, index, options);
+  },
+};

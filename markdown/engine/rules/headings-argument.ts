@@ -1,0 +1,41 @@
+import type { BlockState } from '../framework';
+import { findEndMarker } from '../scan/braces';
+import { lineText } from './document-lines';
+
+/** The braced argument of a command that stands alone; it may go on over several lines. */
+export interface LinesArgument {
+  content: string;
+  lastLine: number;
+  /** Where the closing brace stands in its line. */
+  closedAt: number;
+  /** What stands behind the closing brace. */
+  rest: string;
+}
+
+/** Reads the argument that opens at an offset of a line. An empty line ends the search: the brace was never closed. */
+export function readArgument(state: BlockState, startLine: number, endLine: number, openedAt: number): LinesArgument | undefined {
+  const firstLine = lineText(state, startLine);
+  if (firstLine[openedAt] !== '{') return undefined;
+  let line = startLine;
+  let text = firstLine;
+  let group = findEndMarker(text, openedAt);
+  let content = group.content ?? '';
+  while (!group.res) {
+    line++;
+    if (line >= endLine || state.isEmpty(line)) return undefined;
+    text = lineText(state, line);
+    group = findEndMarker(text, -1, '{', '}', true, group.openBrackets);
+    content += (content && ' ') + group.content;
+  }
+  const closedAt = group.endPos as number;
+  return { content, lastLine: line, closedAt, rest: text.slice(closedAt + 1) };
+}
+
+/** Text behind a closing brace goes on after the block, without a paragraph of its own. */
+export function pushRest(state: BlockState, { rest, lastLine }: LinesArgument): void {
+  if (!rest.trim()) return;
+  const token = state.push('inline', '', 0);
+  token.content = rest;
+  token.map = [lastLine, lastLine + 1];
+  token.children = [];
+}

@@ -1,0 +1,52 @@
+import type { InlineRule, InlineState, RenderRule } from '../framework';
+import { rememberRecent } from '../scan/recent';
+import { isSpace } from '../text';
+
+/** \dotfill: a row of dots up to the end of the line, drawn by the style sheet. */
+export const dotfill: InlineRule = (state, silent) => {
+  if (!state.src.startsWith('\\dotfill', state.pos)) return false;
+  state.pos += '\\dotfill'.length;
+  if (!silent) Object.assign(state.push('dotfill', '', 0), { content: '', children: [] });
+  return true;
+};
+
+// `\\[2pt]` is a line break, whatever formula may follow.
+const length = /^\\\\\[\s*-?[\d.]+\s*(?:ex|pt|em|px|cm|mm|in)\s*\]/;
+const lastFormulaEnds = rememberRecent((text) => ({ '(': text.lastIndexOf('\\\\)'), '[': text.lastIndexOf('\\\\]') }));
+
+/** Whether a formula in doubled backslashes begins here. */
+function opensFormula({ src, pos }: InlineState): boolean {
+  const bracket = src[pos + 2];
+  if (bracket !== '(' && bracket !== '[') return false;
+  return !length.test(src.slice(pos, pos + 40)) && lastFormulaEnds(src)[bracket] > pos + 2;
+}
+
+/** `\\` as a line break, where a heading has asked for it. */
+export const doubleSlashToSoftBreak: InlineRule = (state, silent) => {
+  const { src, pos, env } = state;
+  if (!env?.doubleSlashToSoftBreak || !src.startsWith('\\\\', pos) || opensFormula(state)) return false;
+  state.pos += 2;
+  if (!silent) Object.assign(state.push('softbreak', 'br', 0), { doubleSlashToSoftBreak: true, inlinePos: { start: pos, end: pos + 1 } });
+  return true;
+};
+
+/** A line break that is a blank, as the lines of an author have them. */
+export const newlineToSpace: InlineRule = (state, silent) => {
+  const { src } = state;
+  if (src[state.pos] !== '\n' || !state.env?.newlineToSpace) return false;
+  if (!silent) {
+    let end = state.pending.length;
+    while (state.pending[end - 1] === ' ') end--;
+    state.pending = state.pending.slice(0, end);
+  }
+  const token = silent ? undefined : state.push('flatNewLine', '', 0);
+  do state.pos++;
+  while (isSpace(src.charCodeAt(state.pos)));
+  if (token) Object.assign(token, { nextPos: state.pos });
+  return true;
+};
+
+export const breakRenderers: Record<string, RenderRule> = {
+  dotfill: () => '&nbsp;<span class="dotfill" aria-hidden="true"></span>',
+  flatNewLine: () => ' ',
+};
