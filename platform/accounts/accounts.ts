@@ -6,7 +6,7 @@ import type { Store } from '../store/store';
 import { templates } from '../templates/templates';
 import type { Attempts } from './attempts';
 import { hashPassword, passwordFits } from './passwords';
-import { openSignIn } from './sign-ins';
+import { openSignIn, type SignedIn } from './sign-ins';
 import { usernameFault } from './usernames';
 
 export const SHORTEST_PASSWORD = 8;
@@ -49,13 +49,27 @@ export async function signUp(store: Store, change: Change, given: { username: st
 // Compared with when there is no such account, so that the time of the answer doesn't tell.
 const nobody = hashPassword('nobody');
 
-/** Gives a token. An unknown address and a wrong password are refused alike. */
-export async function signIn(store: Store, attempts: Attempts, email: string, password: string): Promise<string> {
-  const address = normalEmail(email);
-  if (attempts.begin(address)) throw new Refusal(429, 'too_many_attempts');
-  const user = store.get<{ id: number; password: string }>('SELECT id, password FROM users WHERE email = :address', { address });
+/** The id of the account that the password opens. An unknown address and a wrong password are refused alike. */
+async function needRightPassword(store: Store, attempts: Attempts, email: string, password: string): Promise<number> {
+  if (attempts.begin(email)) throw new Refusal(429, 'too_many_attempts');
+  const user = store.get<{ id: number; password: string }>('SELECT id, password FROM users WHERE email = :email', { email });
   const fits = await passwordFits(password, user?.password ?? (await nobody));
   if (!user || !fits) throw new Refusal(400, 'incorrect_password');
-  attempts.succeeded(address);
-  return openSignIn(store, user.id);
+  attempts.succeeded(email);
+  return user.id;
+}
+
+/** Gives a token. */
+export const signIn = async (store: Store, attempts: Attempts, email: string, password: string): Promise<string> =>
+  openSignIn(store, await needRightPassword(store, attempts, normalEmail(email), password));
+
+/** Signs out all other devices: somebody may have changed the password because another person knew it. */
+export async function changePassword(store: Store, attempts: Attempts, user: SignedIn, password: string, next: string): Promise<void> {
+  needPassword(next);
+  const id = await needRightPassword(store, attempts, user.email, password);
+  const hash = await hashPassword(next);
+  store.transaction(() => {
+    store.run('UPDATE users SET password = :hash WHERE id = :id', { id, hash });
+    store.run('DELETE FROM sign_ins WHERE user_id = :id AND id <> :signInId', { id, signInId: user.signInId });
+  });
 }

@@ -2,29 +2,34 @@ import type { Store } from '../store/store';
 
 export interface FolderRecord {
   id: string;
+  /** As the application stores it: a blank is "_". */
   name: string;
-  /** The ids from the root down to the folder's own: names would break all paths below with each rename. */
+  /** The ids from the top down to the folder's own: names would break all paths below with each rename. */
   path: string;
   modified_at: string;
   children: FolderRecord[];
 }
+type FolderRow = Omit<FolderRecord, 'path' | 'children'> & { parent_id: string | null };
 
-interface FolderRow {
-  id: string;
-  parent_id: string | null;
-  name: string;
-  modified_at: string;
-}
-
-/** All folders of a user, as the top level with its children. */
+/** All folders of a user: the top level, with its children. */
 export function folderTree(store: Store, userId: number): FolderRecord[] {
+  const rows = store.all<FolderRow>('SELECT id, name, modified_at, parent_id FROM folders WHERE user_id = :userId', { userId });
   const inside = new Map<string | null, FolderRow[]>();
-  for (const row of store.all<FolderRow>('SELECT id, parent_id, name, modified_at FROM folders WHERE user_id = :userId', { userId }))
-    inside.set(row.parent_id, [...(inside.get(row.parent_id) ?? []), row]);
-  const build = (parent: string | null, path: string): FolderRecord[] =>
-    (inside.get(parent) ?? []).map(({ id, name, modified_at }) => {
-      const own = path ? `${path}/${id}` : id;
-      return { id, name, path: own, modified_at, children: build(id, own) };
+  for (const row of rows) {
+    const siblings = inside.get(row.parent_id);
+    if (siblings) siblings.push(row);
+    else inside.set(row.parent_id, [row]);
+  }
+  const build = (parentId: string | null, above: string): FolderRecord[] =>
+    (inside.get(parentId) ?? []).map(({ id, name, modified_at }) => {
+      const path = above + id;
+      return { id, name, path, modified_at, children: build(id, `${path}/`) };
     });
   return build(null, '');
 }
+
+/** The folders and all below them, parents first. */
+export const flat = (folders: FolderRecord[]): FolderRecord[] => folders.flatMap((folder) => [folder, ...flat(folder.children)]);
+
+export const folderFor = (store: Store, userId: number, id: string): FolderRecord | undefined =>
+  flat(folderTree(store, userId)).find((folder) => folder.id === id);

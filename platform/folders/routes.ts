@@ -1,7 +1,90 @@
+import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
+import type { Announce } from '../channels/changes';
+import { userChannels } from '../channels/names';
 import type { Context } from '../context';
-import { folderTree } from './records';
+import { textIn } from '../http/fields';
+import { Refusal } from '../http/refusals';
+import { announceNoteTo } from '../notes/records';
+import { folderNameIn } from './names';
+import { type FolderRecord, flat, folderFor, folderTree } from './records';
+import { needFolder } from './rights';
 
-export function folderRoutes(http: FastifyInstance, { store }: Context) {
+type OfFolder = { Params: { id: string } };
+
+export function folderRoutes(http: FastifyInstance, { store, change }: Context) {
+  const announceFolder = (announce: Announce, userId: number, folder: FolderRecord, deleted = false) =>
+    announce(userChannels(userId).folders, { ...folder, deleted });
+  const needFreeName = (userId: number, parentId: string | null, name: string, ownId = '') => {
+    const taken = store.get(
+      "SELECT 1 FROM folders WHERE user_id = :userId AND ifnull(parent_id, '') = ifnull(:parentId, '') AND name = :name AND id <> :ownId",
+      { userId, parentId, name, ownId },
+    );
+    if (taken) throw new Refusal(400, 'folder_already_exists');
+  };
+
   http.get('/v1/folders', ({ user }) => folderTree(store, user.userId));
+
+  http.get<OfFolder>('/v1/folders/:id', ({ user, params }) => {
+    const folder = folderFor(store, user.userId, params.id);
+    if (!folder) throw new Refusal(404, 'unknown_folder');
+    return folder;
+  });
+
+  http.post('/v1/folders', ({ user: { userId }, body }) => {
+    const name = folderNameIn(body, 'folder_name');
+    if (name === undefined) throw new Refusal(400, 'missing_folder_name_field');
+    const parentId = textIn(body, 'parent_id') || null;
+    return change((announce) => {
+      if (parentId) needFolder(store, userId, parentId);
+      needFreeName(userId, parentId, name);
+      const id = randomUUID();
+      const now = new Date().toISOString();
+      store.run('INSERT INTO folders (id, user_id, parent_id, name, modified_at) VALUES (:id, :userId, :parentId, :name, :now)', {
+        id,
+        userId,
+        parentId,
+        name,
+        now,
+      });
+      const folder = needFolder(store, userId, id);
+      announceFolder(announce, userId, folder);
+      return folder;
+    });
+  });
+
+  // Renames a folder, or moves it with all that it holds. A parent of "" is the top level.
+  http.patch<OfFolder>('/v1/folders/:id', ({ user: { userId }, params: { id }, body }) => {
+    const newName = folderNameIn(body, 'name');
+    const newParent = textIn(body, 'parent_id');
+    if (newName === undefined && newParent === undefined) throw new Refusal(400, 'missing_update_fields');
+    return change((announce) => {
+      const before = needFolder(store, userId, id);
+      if (newParent && flat([before]).some((inside) => inside.id === newParent)) throw new Refusal(400, 'unacceptable_parent_folder_id');
+      if (newParent) needFolder(store, userId, newParent);
+      const name = newName ?? before.name;
+      const parentId = (newParent ?? before.path.split('/').at(-2)) || null;
+      needFreeName(userId, parentId, name, id);
+      const now = new Date().toISOString();
+      store.run('UPDATE folders SET name = :name, parent_id = :parentId, modified_at = :now WHERE id = :id', { id, name, parentId, now });
+      const folder = needFolder(store, userId, id);
+      // The browsers keep paths: each folder below needs its new one, and its parent must have arrived before it.
+      for (const changed of folder.path === before.path ? [folder] : flat([folder])) announceFolder(announce, userId, changed);
+      return folder;
+    });
+  });
+
+  // Deletes the folders below too. Notes are never lost with a folder: they move to the top level.
+  http.delete<OfFolder>('/v1/folders/:id', ({ user: { userId }, params: { id } }) => {
+    change((announce) => {
+      const folder = needFolder(store, userId, id);
+      const notes = flat([folder]).flatMap((inside) =>
+        store.all<{ uuid: string }>('SELECT uuid FROM notes WHERE folder_id = :id', { id: inside.id }),
+      );
+      store.run('DELETE FROM folders WHERE id = :id', { id });
+      announceFolder(announce, userId, folder, true);
+      for (const { uuid } of notes) announceNoteTo(store, announce, userId, uuid);
+    });
+    return { message: 'deleted_folder' };
+  });
 }

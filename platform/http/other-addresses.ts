@@ -1,7 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 
 // Under these a missing thing is a real 404; the application's start-up notices a new build by it.
-const withoutPages = /^\/(assets|typo|v[1-4]|id|parlith|parlith-site|articles|instance-host)(\/|\?|$)/;
+const withoutPages = /^\/(assets|typo|v[1-4]|id|parlith|articles|instance-host)(\/|\?|$)/;
 
 type Answer = (reply: FastifyReply, request: FastifyRequest) => unknown;
 

@@ -28,7 +28,7 @@ function titleAndSlug(body: unknown) {
 
 function folderIn(store: Store, userId: number, body: unknown) {
   const folderId = textIn(body, 'folder_id');
-  if (folderId) needFolder(store, folderId, userId);
+  if (folderId) needFolder(store, userId, folderId);
   return folderId;
 }
 

@@ -46,12 +46,13 @@ export const readersOf = (store: Store, uuid: string): number[] =>
     )
     .map(({ id }) => id);
 
-/** Tells every reader of a note, in all his browsers, how the note stands. `clientId` is the page that changed it. */
+/** Tells one reader, in all his browsers, how a note stands. `clientId` is the page that changed it. */
+export function announceNoteTo(store: Store, announce: Announce, readerId: number, uuid: string, clientId?: string): void {
+  const { uuid: id, ...rest } = noteFor(store, readerId, uuid);
+  announce(userChannels(readerId).notes, { id, ...rest, client_id: clientId, deleted: false });
+}
 export function announceNote(store: Store, announce: Announce, uuid: string, clientId?: string): void {
-  for (const readerId of readersOf(store, uuid)) {
-    const { uuid: id, ...rest } = noteFor(store, readerId, uuid);
-    announce(userChannels(readerId).notes, { id, ...rest, client_id: clientId, deleted: false });
-  }
+  for (const readerId of readersOf(store, uuid)) announceNoteTo(store, announce, readerId, uuid, clientId);
 }
 export const announceGone = (announce: Announce, readerId: number, uuid: string) =>
   announce(userChannels(readerId).notes, { id: uuid, deleted: true });

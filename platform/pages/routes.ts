@@ -4,6 +4,7 @@ import { normalEmail, signIn, signUp } from '../accounts/accounts';
 import type { Context } from '../context';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
+import { accountRoutes } from './account-routes';
 import { setSignInCookies } from './cookies';
 import { pagePolicy } from './layout';
 import { returnTarget } from './return-to';
@@ -40,6 +41,8 @@ export function accountSite(http: FastifyInstance, context: Context) {
   http.get('/id/style.css', (_request, reply) =>
     reply.headers({ 'Content-Type': 'text/css; charset=utf-8', 'Cache-Control': 'no-cache' }).send(style),
   );
+
+  accountRoutes(http, context);
 
   /** A form that signs in: shown again with what is wrong, or left for where the person came from. */
   const signInForm = (address: string, show: (form: SignInForm) => string, enter: (given: Record<string, string>) => Promise<string>) => {

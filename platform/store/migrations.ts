@@ -22,7 +22,7 @@ export const migrations = [
   );
   CREATE INDEX interactions_of_user ON interactions (user_id);
   CREATE TABLE feedback (
-    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    id TEXT PRIMARY KEY,
     user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
     fields TEXT NOT NULL,
     files TEXT NOT NULL,
@@ -86,5 +86,20 @@ export const migrations = [
     tail INTEGER NOT NULL,
     text TEXT NOT NULL
   );
+
+  CREATE TABLE articles (
+    public_id TEXT PRIMARY KEY,
+    user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+    title TEXT NOT NULL,
+    article_authors TEXT NOT NULL,
+    description TEXT NOT NULL,
+    image_url TEXT NOT NULL,
+    status TEXT NOT NULL,
+    article_type TEXT NOT NULL,
+    qmd TEXT NOT NULL,
+    created_at TEXT NOT NULL,
+    modified_at TEXT NOT NULL
+  );
+  CREATE INDEX articles_of_user ON articles (user_id);
   `,
 ];

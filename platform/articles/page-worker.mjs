@@ -1,0 +1,5 @@
+// A thread begins without the loader for TypeScript.
+import { register } from 'tsx/esm/api';
+
+register();
+await import('./page-worker.ts');

@@ -1,0 +1,46 @@
+import type { Store } from '../store/store';
+import { type ArticleAuthor, authorsText } from './authors';
+
+interface ArticleRow {
+  public_id: string;
+  user_id: number;
+  title: string;
+  article_authors: string;
+  description: string;
+  image_url: string;
+  status: 'draft' | 'published';
+  article_type: string;
+  qmd: string;
+  created_at: string;
+  modified_at: string;
+}
+
+export interface Article extends Omit<ArticleRow, 'article_authors'> {
+  article_authors: ArticleAuthor[];
+}
+
+const read = (row: ArticleRow): Article => ({ ...row, article_authors: JSON.parse(row.article_authors) });
+
+export function articleBy(store: Store, publicId: string): Article | undefined {
+  const row = store.get<ArticleRow>('SELECT * FROM articles WHERE public_id = :publicId', { publicId });
+  return row && read(row);
+}
+export const articlesOf = (store: Store, userId: number): Article[] =>
+  store.all<ArticleRow>('SELECT * FROM articles WHERE user_id = :userId ORDER BY modified_at DESC', { userId }).map(read);
+
+/** The words of the title, as the end of the public address. */
+const slug = (title: string) =>
+  title
+    .toLowerCase()
+    .split(/[^\p{L}\p{M}\p{N}]+/u)
+    .filter(Boolean)
+    .join('-');
+
+/** An article as the application lists it. */
+export const articleRecord = ({ user_id, qmd, ...article }: Article) => ({
+  ...article,
+  slug: slug(article.title),
+  authors: authorsText(article.article_authors),
+});
+/** An article as the application edits it. */
+export const wholeArticle = (article: Article) => ({ ...articleRecord(article), qmd_content: article.qmd });

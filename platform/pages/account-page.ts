@@ -1,0 +1,46 @@
+import type { SignedIn } from '../accounts/sign-ins';
+import type { PendingInvite } from '../notes/invites';
+import { html } from './html';
+import { alert, field, notice, page } from './layout';
+
+export interface AccountView {
+  user: SignedIn;
+  invites: PendingInvite[];
+  fault?: string;
+  done?: string;
+  /** The link just made for one of the invitations. */
+  link?: { inviteId: number; address: string };
+}
+
+const invite = ({ id, email, title }: PendingInvite, link: AccountView['link']) => html`
+<li>
+<span>${email}<small>${title}</small></span>
+<form method="post" action="/id/account/invites/${id}"><button>Make a new link</button></form>
+${
+  link?.inviteId === id &&
+  html`<label>Pass this link on to ${email}. It works once, within a week, and only for an account with this email.
+<input value="${link.address}" readonly></label>`
+}
+</li>`;
+
+export const accountPage = ({ user, invites, fault, done, link }: AccountView) =>
+  page(
+    'Account',
+    html`<div class="wide">${alert(fault)}${notice(done)}
+<dl><dt>User name</dt><dd>${user.username}</dd><dt>Email</dt><dd>${user.email}</dd></dl>
+<h2>Password</h2>
+<form method="post" action="/id/account/password">
+<input type="hidden" name="username" value="${user.email}" autocomplete="username">
+${field({ name: 'password', label: 'Current password', type: 'password', autocomplete: 'current-password' })}
+${field({ name: 'new_password', label: 'New password', type: 'password', autocomplete: 'new-password', hint: '8 characters or more. Your other devices are signed out.' })}
+<button class="next">Change password</button>
+</form>
+<h2>Pending invitations</h2>
+${
+  invites.length
+    ? html`<p>You invited these people to edit a note. No mail is sent: make a link for each of them and pass it on.</p>
+<ul>${invites.map((one) => invite(one, link))}</ul>`
+    : html`<p>Nobody is invited at the moment. You invite people to a note with its Share button.</p>`
+}
+</div>`,
+  );

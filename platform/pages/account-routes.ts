@@ -1,0 +1,47 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { changePassword } from '../accounts/accounts';
+import { type SignedIn, signedInBy } from '../accounts/sign-ins';
+import type { Context } from '../context';
+import { ownOrigin } from '../http/own-origin';
+import { Refusal } from '../http/refusals';
+import { newInviteToken, pendingInvites } from '../notes/invites';
+import { type AccountView, accountPage } from './account-page';
+import { signInCookie } from './cookies';
+
+/** The page of the signed-in user. It knows him by the cookie that the application uses. */
+export function accountRoutes(http: FastifyInstance, { store, broker, attempts }: Context) {
+  const show = (user: SignedIn, more: Partial<AccountView> = {}) =>
+    accountPage({ user, invites: pendingInvites(store, user.userId), ...more });
+  const cookieUser = (request: FastifyRequest) => signedInBy(store, signInCookie(request));
+
+  http.get('/id', (_request, reply) => reply.redirect('/id/account'));
+
+  http.register(async (own) => {
+    own.addHook('preHandler', async (request, reply) => {
+      const user = cookieUser(request);
+      if (!user) return reply.redirect(`/id/login?return_to=${encodeURIComponent(`${ownOrigin(request)}/id/account`)}`, 303);
+      request.user = user;
+    });
+    own.get('/id/account', ({ user }) => show(user));
+
+    own.post<{ Body: Record<string, string> }>('/id/account/password', async ({ user, body }, reply) => {
+      try {
+        await changePassword(store, attempts, user, body?.password ?? '', body?.new_password ?? '');
+      } catch (error) {
+        if (!(error instanceof Refusal)) throw error;
+        return reply
+          .code(error.status)
+          .send(show(user, { fault: error.ids[0] === 'incorrect_password' ? 'This is not your current password.' : error.message }));
+      }
+      broker.recheck();
+      return show(user, { done: 'Your password is changed.' });
+    });
+
+    own.post<{ Params: { id: string } }>('/id/account/invites/:id', (request) => {
+      const inviteId = Number(request.params.id);
+      const token = newInviteToken(store, request.user.userId, inviteId);
+      if (!token) return show(request.user, { fault: 'This invitation is no longer pending.' });
+      return show(request.user, { link: { inviteId, address: `${ownOrigin(request)}/note-invite?token=${token}` } });
+    });
+  });
+}
