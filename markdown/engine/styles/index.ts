@@ -1,18 +1,9 @@
-export const ContainerStyle = (_useColors = true): string => '';
-export const QuenloStyle = (
-  _textAlignJustify = false,
-  _useColors = true,
-  _maxWidth = '',
-  _scaleEquation = true,
-  _keepLastChildMargin = false,
-): string => '';
-export const PreviewStyle = '';
-export const resetBodyStyles = '';
-export const TocStyle = (_containerId = 'toc'): string => '';
-export const codeStyles = '';
-export const tabularStyles = (_useColors = true): string => '';
-export const listsStyles = '';
-export const menuStyle = (): string => '';
-export const clipboardCopyStyles = (): string => '';
-export const getMaxWidthStyle = (_maxWidth = '', _hideScrollbars = false): string => '';
-export const fontsStyles = '';
+export { clipboardCopyStyles } from './clipboard-copy';
+export { codeClass, codeStyles } from './code';
+export { ContainerStyle } from './container';
+export { PreviewStyle, QuenloStyle, resetBodyStyles, TocStyle } from './document';
+export { fontsStyles, serifFontsAddress } from './fonts';
+export { listsStyles } from './lists';
+export { getMaxWidthStyle } from './max-width';
+export { heightMenuItem, maxWidthMenu, menuStyle, paddingMenu, paddingMenuBottomSmall } from './menu';
+export { tabularStyles } from './tabular';

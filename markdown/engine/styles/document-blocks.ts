@@ -1,0 +1,16 @@
+import { headings, inContent } from './selectors';
+
+/** What stands side by side in a document, and the space between. */
+export const blockStyles = (justify: boolean, maxWidth: string, keepLastChildMargin: boolean): string => {
+  const align = justify ? 'text-align: justify;' : '';
+  return `
+#setText > div { justify-content: inherit; margin-top: 0; margin-bottom: 1em; ${align} ${maxWidth ? 'overflow-x: auto;' : ''} }
+${maxWidth ? `#setText > blockquote, ${headings.join(', ')} { overflow-x: auto; }` : ''}
+${keepLastChildMargin ? '' : '#setText div:last-child { margin-bottom: 0 !important; }'}
+#setText > br, #preview-content br { line-height: 1.2; }
+#preview-content > div { margin-top: 0; margin-bottom: 1em; ${align} }
+.theorem > div, .proof > div { margin-top: 1rem; }
+${inContent('table')} { margin-bottom: 1em; }
+${inContent('.sub-table table')} { margin-bottom: 0; }
+`;
+};

@@ -1,0 +1,18 @@
+import { dark, inContent } from './selectors';
+
+// More dots than any line holds: the hidden overflow cuts them.
+const dots = ` ${'. '.repeat(157)}`;
+
+/** What is marked, raised or drawn within a line, and drawings. */
+export const markStyles = (useColors: boolean): string => `
+${inContent('sup')} { top: -0.5em; position: relative; font-size: 75%; line-height: 0; vertical-align: baseline; }
+${inContent('.text-url')} { cursor: text; pointer-events: none; ${useColors ? 'color: #0B93ff;' : ''} }
+${useColors ? `${inContent('.text-url a:hover')} { color: #0B93ff; }` : ''}
+mark { background-color: #feffe6; }
+span[data-underline-type] mark { background: inherit; background-color: #feffe6; padding-top: 0; padding-bottom: 0; }
+${dark('mark')} { color: var(--paper-ink, #1e2029); }
+[data-has-dotfill] { position: relative; overflow: hidden; }
+[data-has-dotfill] .dotfill::after { position: absolute; padding-left: 0.25ch; text-align: right; content: "${dots}"; }
+.smiles { text-align: center; }
+div.svg-container, #setText > div.svg-container { display: flex; justify-content: center; }
+`;
