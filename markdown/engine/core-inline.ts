@@ -1,6 +1,113 @@
-import type { BlockState, CoreRule } from './framework';
+import {
+  addFootnoteToListForBlFootnotetext,
+  addFootnoteToListForFootnote,
+  addFootnoteToListForFootnotetext,
+  inlineDecimalParse,
+} from '../latex';
+import { type BlockState, type CoreRule, type CoreState, optionsOf, type Token } from './framework';
+import type { CurrentTag } from './labels';
+import { rememberFirstHeading, startsBehindFirstHeading } from './line-break-command';
+import { getTextWidthByTokens, setSizeCounter } from './size';
+import { addAttributesToParentToken, applyAttrToInlineMath } from './tokens';
 
-export const coreInline: CoreRule = () => {};
+const inlineBearing = new Set([
+  ...['inline', 'title', 'section', 'subsection', 'subsubsection', 'addcontentsline', 'item_inline', 'caption_table'],
+]);
+const footnoteTypes = new Set(['footnote_latex', 'footnotetext_latex', 'blfootnotetext_latex']);
+
+/** Fields that the environment of inline parses gets: the numbered block around them and what a block asked for. */
+interface Surroundings {
+  currentTag: CurrentTag;
+  additions: Record<string, unknown>;
+}
+
+type Holder = Pick<Token, 'content' | 'children'>;
+
+function parseContent(state: CoreState, holder: Holder, { currentTag, additions }: Surroundings): void {
+  // A copy for each parse: rules leave notes in it that must not reach the block before or the renderer.
+  state.env = { ...state.env, currentTag, ...additions };
+  holder.children ??= [];
+  state.md.inline.parse(holder.content, state.md, state.env, holder.children);
+}
+
+function parseInlineToken(state: CoreState, token: Token, surroundings: Surroundings): void {
+  parseContent(state, token, surroundings);
+  if (token.meta?.isMathInText && token.children) applyAttrToInlineMath(token.children, 'data-math-in-text', 'true');
+}
+
+function parseCells(state: CoreState, table: Token, { currentTag, additions }: Surroundings, markLeaders: boolean): void {
+  const cells = table.children as Token[];
+  // What a cell asks for ends with its table; or every later formula would be typeset as part of one.
+  const outside = state.env;
+  const surroundings = { currentTag, additions };
+  cells.forEach((cell, i) => {
+    if (cell.token === 'inline_decimal') inlineDecimalParse(cell);
+    else if (cell.token === 'inline') {
+      if (cell.envToInline) surroundings.additions = cell.envToInline;
+      parseContent(state, cell, surroundings);
+      if (markLeaders && cells[i - 1]?.type === 'td_open') addAttributesToParentToken(cells[i - 1], cell);
+    }
+  });
+  state.env = outside;
+}
+
+const showAsBlank = (softBreak: Token | undefined) => {
+  if (softBreak?.type === 'softbreak') Object.assign(softBreak, { hidden: true, showSpace: true });
+};
+
+function measure(token: Token): void {
+  const size = getTextWidthByTokens(token.children ?? []);
+  if (!size) return;
+  token.widthEx = size.widthEx;
+  token.heightEx = size.heightEx;
+  setSizeCounter(size.widthEx, size.heightEx);
+}
+
+function parseFootnote(state: CoreState, token: Token, surroundings: Surroundings): void {
+  const children: Token[] = token.children ?? [];
+  for (const child of children) {
+    if (child.type === 'paragraph_open') child.notInjectLineNumber = true;
+    if (inlineBearing.has(child.type)) parseInlineToken(state, child, surroundings);
+    if (child.type === 'tabular' && child.children) parseCells(state, child, surroundings, false);
+  }
+  state.env.footnotes.list ??= [];
+  state.env.qmd_footnotes.list ??= [];
+  const { type, content, numbered } = token;
+  if (type === 'footnotetext_latex') addFootnoteToListForFootnotetext(state, token, children, content, numbered, true);
+  else if (type === 'blfootnotetext_latex') addFootnoteToListForBlFootnotetext(state, token, children, content, true);
+  else addFootnoteToListForFootnote(state, token, children, content, numbered, true);
+}
+
+/** Parses the text of all blocks, each with the numbered block around it known to its rules. */
+export const coreInline: CoreRule = (state) => {
+  const options = optionsOf(state.md);
+  state.env.footnotes ??= {};
+  state.env.qmd_footnotes = { ...state.env.footnotes };
+  state.env.qmd_footnotes.list ??= [];
+
+  const additions = startsBehindFirstHeading(options) ? { doubleSlashToSoftBreak: true } : {};
+  const surroundings: Surroundings = { currentTag: {}, additions };
+  const tokens: Token[] = state.tokens;
+  rememberFirstHeading(tokens, options);
+  tokens.forEach((token, i) => {
+    if (footnoteTypes.has(token.type)) {
+      parseFootnote(state, token, surroundings);
+      return;
+    }
+    if (token.currentTag) surroundings.currentTag = token.currentTag;
+    if (token.envToInline) surroundings.additions = token.envToInline;
+    if (token.type === 'tabular' && token.children) parseCells(state, token, surroundings, true);
+    if (!inlineBearing.has(token.type)) return;
+    parseInlineToken(state, token, surroundings);
+    if (token.type !== 'inline' || !token.children?.length) return;
+    if (options.enableSizeCalculation) measure(token);
+    if (token.lastBreakToSpace) showAsBlank(token.children.at(-1));
+    if (token.firstBreakToSpace) showAsBlank(token.children[0]);
+    if (i > 0) addAttributesToParentToken(tokens[i - 1], token);
+  });
+  // The dialect lists footnotes itself; the framework's own list would repeat them.
+  state.env.footnotes = undefined;
+};
 
 export interface SourceOffset {
   startLine?: number;
@@ -8,13 +115,42 @@ export interface SourceOffset {
   bMarks?: number;
 }
 
-/** Parses a text as blocks and puts copies of its tokens into the stream of the block being parsed. */
-export const SetTokensBlockParse = (
-  _state: BlockState,
-  _text: string,
-  _startLine?: number,
-  _endLine?: number,
-  _inlineFirst = false,
-  _sourceOffset?: SourceOffset,
-  _closeDivAfterFirstParagraph = false,
-): void => {};
+function runOn(token: Token): void {
+  const style = token.attrGet('style');
+  token.attrSet('style', style === null ? 'display: inline;' : `display: inline; ${style}`);
+  token.attrSet('data-display', 'inline');
+}
+
+/**
+ * Parses a text as blocks and puts copies of its tokens into the stream of the block being parsed. With `inlineFirst` a first
+ * paragraph runs on in the line before it, such as a theorem's title.
+ */
+export function SetTokensBlockParse(
+  state: BlockState,
+  text: string,
+  startLine?: number,
+  endLine?: number,
+  inlineFirst = false,
+  sourceOffset?: SourceOffset,
+  closeDivAfterFirstParagraph = false,
+): void {
+  const parsed: Token[] = [];
+  state.md.block.parse(text, state.md, state.env, parsed);
+  let divToClose = closeDivAfterFirstParagraph && inlineFirst;
+  parsed.forEach((source, i) => {
+    const token: Token = state.push(source.type, source.tag, source.nesting);
+    const { level } = token;
+    // All that the rules noted on the token goes along, or a fence loses its language and a table its labels.
+    Object.assign(token, source, { level });
+    if (inlineFirst && i === 0 && token.type === 'paragraph_open') runOn(token);
+    if (startLine && endLine) token.map = [startLine, endLine];
+    if (sourceOffset?.startLine !== undefined && source.map) {
+      token.map = [source.map[0] + sourceOffset.startLine, source.map[1] + sourceOffset.startLine];
+      if (i === 1 && source.type === 'inline') token.bMarks = sourceOffset.bMarks;
+    }
+    if (divToClose && token.type === 'paragraph_close') {
+      state.push('paragraph_close', 'div', -1);
+      divToClose = false;
+    }
+  });
+}

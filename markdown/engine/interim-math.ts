@@ -1,5 +1,5 @@
-import { lastNumber, resetNumbers, styleSheet, typeset } from '../math/typeset/engine';
-import { decline, type InlineRule, type Parser, placeRules, type RenderRule } from './framework';
+import { styleSheet, tags, typeset } from '../math/typeset/engine';
+import { decline, escapeHtml, type InlineRule, type Parser, placeRules, type RenderRule } from './framework';
 
 // Stands in for the math plugin until it lands: formulas between dollars, and the neighbours that other plugins ask for.
 const simpleMath: InlineRule = (state, silent) => {
@@ -15,8 +15,14 @@ const simpleMath: InlineRule = (state, silent) => {
 
 const render: RenderRule = (tokens, index) => {
   const { content, type } = tokens[index];
-  resetNumbers();
-  return `<span class="${type === 'inline_math' ? 'math-inline' : 'math-block'}">${typeset(content, 'tex', type !== 'inline_math').html}</span>`;
+  const block = type !== 'inline_math';
+  try {
+    tags.reset(0);
+    const { container, adaptor } = typeset(content, 'tex', block, { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 }, false);
+    return `<span class="${block ? 'math-block' : 'math-inline'}">${adaptor.outerHTML(container)}</span>`;
+  } catch {
+    return escapeHtml(content);
+  }
 };
 
 export const mdPluginMathEngine = (_options: object) => (parser: Parser) => {
@@ -27,7 +33,7 @@ export const mdPluginMathEngine = (_options: object) => (parser: Parser) => {
   parser.renderer.rules.inline_math = parser.renderer.rules.display_math = render;
 };
 
-export const texReset = (next?: number) => resetNumbers(next || 1);
-export const getLastEquationNumber = lastNumber;
+export const texReset = (next?: number) => tags.reset((next || 1) - 1);
+export const getLastEquationNumber = () => (tags as unknown as { counter: number }).counter;
 export const checkFormula = (text: string, _showTimeLog?: boolean) => text;
-export const mathStyleSheet = styleSheet;
+export const mathStyleSheet = () => (styleSheet() as unknown as { children: { value: string }[] }).children[0].value;

@@ -34,31 +34,41 @@ export interface LabelEntry {
   tagChildrenTokens?: Token[];
 }
 
-let labelsList: LabelEntry[] = [];
+const byKey = new Map<string, LabelEntry>();
+const byBlock = new Map<string, LabelEntry[]>();
+let rendersOneBlock = false;
 
-export const clearLabelsList = (): void => {
-  labelsList = [];
-};
+export function clearLabelsList(): void {
+  byKey.clear();
+  byBlock.clear();
+}
 onRenderBegin((scope) => {
-  if (scope === 'document') clearLabelsList();
+  rendersOneBlock = scope === 'block';
+  if (!rendersOneBlock) clearLabelsList();
 });
 
-export const getLabelByKeyFromLabelsList = (key: string): LabelEntry | undefined => labelsList.find((entry) => entry.key === key);
-
-export const getLabelByUuidFromLabelsList = (uuid: string): LabelEntry | undefined =>
-  labelsList.find((entry) => entry.tokenUuidInParentBlock === uuid);
+export const getLabelByKeyFromLabelsList = (key: string): LabelEntry | undefined => byKey.get(key);
+export const getLabelByUuidFromLabelsList = (uuid: string): LabelEntry | undefined => byBlock.get(uuid)?.[0];
 
 /** Gives all labels of one block the same id, so that the block's one element answers to each of them. */
 export function groupLabelIdByUuidFromLabelsList(entry: LabelEntry): LabelEntry {
-  if (!entry.tokenUuidInParentBlock) return entry;
-  const siblings = labelsList.filter((label) => label.tokenUuidInParentBlock === entry.tokenUuidInParentBlock);
+  const siblings = byBlock.get(entry.tokenUuidInParentBlock ?? '') ?? [];
   for (const label of siblings) label.id += `_${entry.id}`;
   if (siblings.length > 0) entry.id = siblings[0].id;
   return entry;
 }
 
 export function addIntoLabelsList(entry: LabelEntry): void {
-  const index = labelsList.findIndex((label) => label.key === entry.key);
-  if (index < 0) labelsList.push(groupLabelIdByUuidFromLabelsList(entry));
-  else labelsList[index] = entry;
+  const earlier = byKey.get(entry.key);
+  // A paragraph that is rendered alone has no numbered block around it. Its label keeps the number that the document gave it.
+  if (earlier?.tag !== undefined && entry.tag === undefined && rendersOneBlock) return;
+  if (earlier?.tokenUuidInParentBlock) {
+    const siblings = byBlock.get(earlier.tokenUuidInParentBlock) ?? [];
+    const others = siblings.filter((label) => label !== earlier);
+    byBlock.set(earlier.tokenUuidInParentBlock, others);
+  }
+  if (!earlier || rendersOneBlock) groupLabelIdByUuidFromLabelsList(entry);
+  byKey.set(entry.key, entry);
+  const block = entry.tokenUuidInParentBlock;
+  if (block) byBlock.set(block, [...(byBlock.get(block) ?? []), entry]);
 }

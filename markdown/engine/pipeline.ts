@@ -16,6 +16,8 @@ const allowsHtml = ({ htmlTags, renderOptions }: MarkdownToHtmlOptions) =>
 
 function buildParser(given: MarkdownToHtmlOptions): Parser {
   const options = withDefaults<MarkdownToHtmlOptions>(pipelineDefaults, given);
+  // No settings of its own means the default settings.
+  if (typeof options.htmlSanitize === 'object' && Object.keys(options.htmlSanitize).length === 0) options.htmlSanitize = true;
   const { htmlDisableTagMatching, xhtmlOut, breaks, linkify, typographer, lineNumbering, startLine, htmlSanitize, openLinkInNewWindow } =
     options;
   const parser = createParser({

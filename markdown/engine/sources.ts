@@ -7,9 +7,10 @@ export interface SourceFormatItem {
 
 const trimUnless = (keepBlanks: boolean, text: string) => (keepBlanks ? text : text.trim());
 
-/** A text as it stands in a hidden element. */
-export const formatSource = (text: string, keepBlanks = false): string =>
-  trimUnless(keepBlanks, text).replaceAll('\u2062', '').replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+export const escapeText = (text: string): string => text.replaceAll('&', '&amp;').replaceAll('<', '&lt;').replaceAll('>', '&gt;');
+
+/** A text as it stands in a hidden element, without the invisible times signs of the typesetting engine. */
+export const formatSource = (text: string, keepBlanks = false): string => escapeText(trimUnless(keepBlanks, text).replaceAll('\u2062', ''));
 
 export const formatSourceMML = (text: string): string => text.trim().replace(/&#xA0;|\u00a0|&nbsp;/g, ' ');
 

@@ -1,0 +1,24 @@
+import hljs from 'highlight.js/lib/common';
+import fortran from 'highlight.js/lib/languages/fortran';
+import haskell from 'highlight.js/lib/languages/haskell';
+import julia from 'highlight.js/lib/languages/julia';
+import latex from 'highlight.js/lib/languages/latex';
+import matlab from 'highlight.js/lib/languages/matlab';
+import scala from 'highlight.js/lib/languages/scala';
+
+// Rendering can't wait for a language to load, so these are always there: the common ones and those of technical notes.
+for (const [name, language] of Object.entries({ fortran, haskell, julia, latex, matlab, scala })) hljs.registerLanguage(name, language);
+
+/** The class of every element that holds code; the classes of its parts begin with it. */
+export const codeClass = 'hljs';
+
+export const knowsLanguage = (name: string): boolean => !!name && !!hljs.getLanguage(name);
+
+/** Colours code, in the named language or in the one that fits best; "" when that fails. */
+export function colourCode(code: string, language?: string): string {
+  try {
+    return language ? hljs.highlight(code, { language, ignoreIllegals: true }).value : hljs.highlightAuto(code).value;
+  } catch {
+    return '';
+  }
+}
