@@ -9,9 +9,6 @@ import scala from 'highlight.js/lib/languages/scala';
 // Rendering can't wait for a language to load, so these are always there: the common ones and those of technical notes.
 for (const [name, language] of Object.entries({ fortran, haskell, julia, latex, matlab, scala })) hljs.registerLanguage(name, language);
 
-/** The class of every element that holds code; the classes of its parts begin with it. */
-export const codeClass = 'hljs';
-
 export const knowsLanguage = (name: string): boolean => !!name && !!hljs.getLanguage(name);
 
 /** Colours code, in the named language or in the one that fits best; "" when that fails. */

@@ -25,7 +25,6 @@ const disableListOf = ({ isDisableFancy, disableRules }: RenderOptions) => [
   ...(isDisableFancy ? disableFancyArrayDef : (disableRules ?? [])),
 ];
 
-const serifFontsAddress = 'https://fonts.kivo.example/cmu-serif.css';
 const styleElement = (css: string) => `<style>${css}</style>`;
 
 function setOptions(disableRules?: string[], isCheckFormula?: boolean, showTimeLog?: boolean): void {
@@ -41,7 +40,7 @@ function markdownToHTML(text: string, options: ModelOptions = {}): string {
   if (!wrapper) return html;
   if (wrapper === true) return generateHtmlPage('Title', html);
   const styles = wrapper.includeStyles ? styleElement(getQuenloStyle(true)) : '';
-  const fonts = wrapper.includeFonts ? `<link rel="stylesheet" href="${serifFontsAddress}">` : '';
+  const fonts = wrapper.includeFonts ? `<link rel="stylesheet" href="${sheets.serifFontsAddress}">` : '';
   return generateHtmlPage(wrapper.title ?? '', html, styles, fonts);
 }
 

@@ -34,6 +34,8 @@ export interface HighlightRange {
   end: number;
   highlight_color?: string;
   text_color?: string;
+  /** A formula that the range touches is highlighted whole. */
+  include_block?: boolean;
 }
 
 export interface RenderSwitches {
@@ -106,6 +108,7 @@ export interface MarkdownToHtmlOptions {
 export interface ParserOptions extends MarkdownToHtmlOptions {
   html?: boolean;
   langPrefix?: string;
+  maxNesting?: number;
   quotes?: string | string[];
   /** Colours code; "" when it has nothing to offer. */
   highlight?: ((code: string, language: string, attributes: string) => string) | null;

@@ -10,6 +10,7 @@ import { mdPluginHighlightCode } from './rules/code';
 import { mdPluginAnchor, mdPluginTOC } from './rules/contents';
 import { mdPluginSvgToBase64 } from './rules/images';
 import { mdPluginText } from './rules/text-plugin';
+import { installTokenizer } from './tokenizer';
 
 export interface DialectOptions extends MarkdownToHtmlOptions {
   /** Output meant for a LaTeX or a Markdown export; only hosts with a parser of their own ask for it. */
@@ -28,6 +29,7 @@ export function quenloMarkdownPlugin(parser: Parser, options: DialectOptions = {
   const { validateLink, toc, ...parserOptions } = withDefaults<DialectOptions>(dialectDefaults, options);
   parser.set({ ...parserOptions.smiles, ...parserOptions } as object);
 
+  installTokenizer(parser);
   parser.use(mdPluginChemistry, parserOptions.smiles);
   parser.use(mdPluginTableTabular);
   parser.use(mdPluginList);

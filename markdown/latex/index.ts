@@ -1,5 +1,5 @@
 // The face of the LaTeX structures. Rules still to come decline; their names already stand in the chains.
-import { decline, type Parser, placeRules } from '../engine/framework';
+import { type CoreState, decline, type Parser, placeRules, type RenderRule, type Token } from '../engine/framework';
 
 export const mdPluginTableTabular = (parser: Parser): void =>
   placeRules(parser, [
@@ -46,3 +46,21 @@ export const setCounterTheorem = decline;
 export const newCommandQedSymbol = decline;
 export const inlineDiagbox = decline;
 export const renderTheorems = (_parser: Parser): void => {};
+
+// Called by the core inline pass and the renderers.
+type Footnote = (state: CoreState, token: Token, tokens: Token[], content: string, numbered: number | undefined, isBlock: boolean) => void;
+export const addFootnoteToListForFootnote: Footnote = () => {};
+export const addFootnoteToListForFootnotetext: Footnote = () => {};
+export const addFootnoteToListForBlFootnotetext = (
+  _state: CoreState,
+  _token: Token,
+  _tokens: Token[],
+  _content: string,
+  _isBlock: boolean,
+) => {};
+export const inlineDecimalParse = <Cell>(cell: Cell): Cell => cell;
+export const resetTheoremEnvironments = (): void => {};
+export const rest_qmd_footnotes_list = (): void => {};
+export const renderTabularInline: RenderRule = () => '';
+export const renderDiagbox: RenderRule = () => '';
+export const renderDiagBoxItem: RenderRule = () => '';

@@ -1,3 +1,44 @@
-import type { Parser } from '../framework';
+import type { Parser, Token } from '../framework';
+import { tokenizeWith } from '../tokenizer';
 
-export const trackSourcePositions = (_parser: Parser): void => {};
+/** Where the lines of a text begin and end; copies, since rules move them while they work. */
+export interface LineTables {
+  bMarks: number[];
+  eMarks: number[];
+  sCount: number[];
+  tShift: number[];
+}
+
+// These are pushed when the position already stands behind their first character.
+const pushedLate = ['link_open', 'sup_open', 'sub_open'];
+
+/** Lets every token learn where its source text ends, and keeps the lines of the document for the walk that follows. */
+export function trackSourcePositions(parser: Parser): void {
+  const { block, inline } = parser;
+  const BlockState = block.State;
+  block.State = class extends BlockState {
+    constructor(...args: ConstructorParameters<typeof BlockState>) {
+      super(...args);
+      const { bMarks, eMarks, sCount, tShift } = this;
+      // Only of the first parse: table cells and list items are parsed later with the same environment.
+      this.env.lines ??= { bMarks: [...bMarks], eMarks: [...eMarks], sCount: [...sCount], tShift: [...tShift] };
+    }
+  };
+
+  const InlineState = inline.State;
+  inline.State = class extends InlineState {
+    pushPending(late = 0) {
+      const token: Token = super.pushPending();
+      token.nextPos = this.pos - late;
+      return token;
+    }
+    push(type: string, tag: string, nesting: Parameters<InstanceType<typeof InlineState>['push']>[2]) {
+      if (this.pending) this.pushPending(pushedLate.includes(type) ? 1 : 0);
+      return super.push(type, tag, nesting);
+    }
+  };
+  inline.tokenize = tokenizeWith((state) => {
+    const last: Token | undefined = state.tokens.at(-1);
+    if (!state.pending && last) last.nextPos = state.pos;
+  });
+}

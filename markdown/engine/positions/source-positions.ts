@@ -1,4 +1,19 @@
-import type { CoreRule, InlineState, Parser } from '../framework';
+import { type CoreRule, type CoreState, optionsOf, type Parser, placeRules, type RenderRule, type Token } from '../framework';
+import type { HighlightRange } from '../options';
+import {
+  childrenShowRanges,
+  giveRanges,
+  highlightBlock,
+  highlightFormulaOrImage,
+  highlightLink,
+  highlightParagraphWithHtml,
+  styleBlock,
+} from './highlight-steps';
+import { renderMathHighlight } from './highlighted-formulas';
+import { captionTableHighlight, codeInlineHighlight, renderTextUrlHighlight, textHighlight } from './highlights';
+import type { LineTables } from './parser-overrides';
+
+export { textCollapse } from './text-collapse';
 
 /** A span of the source text: half-open, in UTF-16 code units. */
 export interface Positions {
@@ -8,8 +23,144 @@ export interface Positions {
   end_content?: number;
 }
 
-export const textCollapse = (_state: InlineState): boolean => false;
+/** A block rule counts its end from the line before, so that a block of one line counts from the line's own start. */
+function endInLine(eMarks: number[], first: number, last: number, offset: number): number {
+  return last < 1 ? offset : eMarks[last - 1] + offset + (last === first ? 1 : 0);
+}
 
-export const setPositions: CoreRule = () => {};
+function blockSpan(
+  token: Token,
+  src: string,
+  { bMarks, eMarks, tShift }: LineTables,
+): { span: Positions; first: number; last: number } | undefined {
+  const [first, next] = token.map ?? [-1, -1];
+  if (!(first >= 0 && next >= 0)) return undefined;
+  const last = next > first ? next - 1 : next;
+  const span: Positions = { start: bMarks[first] + tShift[first], end: eMarks[last] };
+  if (token.bMarks !== undefined) {
+    span.start += token.bMarks;
+    if (token.eMarks) span.end = endInLine(eMarks, first, last, token.eMarks);
+  } else if (token.type === 'inline' && token.content && token.content.length < span.end - span.start) {
+    const at = src.slice(span.start, span.end).indexOf(token.content);
+    span.start += Math.max(at, 0);
+  }
+  return { span, first, last };
+}
 
-export const mdSetPositionsAndHighlight = (_parser: Parser, _options: Record<string, unknown>): void => {};
+class PositionsWalk {
+  constructor(
+    private state: CoreState,
+    private lines: LineTables,
+    private ranges: HighlightRange[],
+  ) {}
+
+  private remember(token: Token): void {
+    const { start, end } = token.positions;
+    token.content_test_str = this.state.src.slice(start, end);
+  }
+
+  /** A quoted line begins with its markers, which belong to no token. */
+  private skipQuoteMarkers(token: Token, moveEnd: boolean): void {
+    if (!token.content_test_str?.startsWith('>')) return;
+    const [markers] = token.content_test_str.match(/^[> ]+/) as RegExpMatchArray;
+    token.positions.start += markers.length;
+    if (moveEnd) token.positions.end += markers.length;
+    this.remember(token);
+  }
+
+  blocks(tokens: Token[]): void {
+    let quoteDepth = 0;
+    tokens.forEach((token, i) => {
+      if (!token.block) return;
+      if (token.type === 'blockquote_open') quoteDepth += token.markup.length;
+      if (token.type === 'blockquote_close') quoteDepth -= token.markup.length;
+      this.placeBlock(token);
+      if (token.type === 'tabular' || !token.children?.length || !token.positions) return;
+      if (quoteDepth > 0 && token.type === 'inline') this.skipQuoteMarkers(token, false);
+      highlightParagraphWithHtml(tokens[i - 1], token);
+      this.children(token, token.positions.start_content ?? token.positions.start, quoteDepth > 0);
+    });
+  }
+
+  private placeBlock(token: Token): void {
+    const place = blockSpan(token, this.state.src, this.lines);
+    if (!place) return;
+    const { span, first, last } = place;
+    token.positions = span;
+    highlightBlock(token, this.ranges);
+    if (token.bMarksContent !== undefined) {
+      span.start_content = span.start + token.bMarksContent;
+      span.end_content = endInLine(this.lines.eMarks, first, last, token.eMarksContent);
+    }
+    this.remember(token);
+    styleBlock(token);
+  }
+
+  private children(parent: Token, offset: number, inQuote = false): void {
+    const base = offset + (parent.offsetLeft ?? 0);
+    const showRanges = childrenShowRanges(parent);
+    const children: Token[] = parent.children ?? [];
+    const place = (token: Token, start: number, end: number) => {
+      token.positions = { start, end };
+      if (showRanges) giveRanges(token, this.ranges);
+      this.remember(token);
+    };
+    let position = base;
+    for (let i = 0; i < children.length; i++) {
+      const child = children[i];
+      const start = position;
+      const [text, closing] = [children[i + 1], children[i + 2]];
+      // Addresses that became links after the inline parse have no place of their own; the next token that has one goes on from there.
+      if (child.type === 'link_open' && child.nextPos === undefined && closing?.nextPos !== undefined) {
+        place(text, start + 1, text.nextPos === undefined ? start + 1 + text.content.length : base + text.nextPos);
+        position = base + closing.nextPos;
+        place(child, start, position);
+        highlightLink(child, text);
+        i += 2;
+        continue;
+      }
+      if (child.nextPos !== undefined) position = base + child.nextPos;
+      else {
+        const { inlinePos, content, markup } = child;
+        const isBareAddress = markup === 'linkify';
+        position += inlinePos?.end ? inlinePos.end - inlinePos.start : content?.length || (isBareAddress ? 0 : markup?.length) || 0;
+        if (child.type === 'softbreak') position++;
+      }
+      place(child, start, position);
+      const { start_content, end_content } = child.inlinePos ?? {};
+      if (start_content !== undefined && end_content !== undefined) {
+        child.positions.start_content = base + start_content;
+        child.positions.end_content = base + end_content;
+      }
+      highlightFormulaOrImage(this.state, child);
+      if (inQuote && children[i - 1]?.type === 'softbreak') this.skipQuoteMarkers(child, true);
+      if (child.children?.length) this.children(child, child.positions.start_content ?? child.positions.start);
+    }
+  }
+}
+
+/** Gives every token the span of the text that it came from, and the ranges to highlight in it. */
+export const setPositions: CoreRule = (state) => {
+  if (!state.env.lines) {
+    console.log('Can not set positions. env.lines is not initialized.');
+    return;
+  }
+  new PositionsWalk(state, state.env.lines, optionsOf(state.md).highlights ?? []).blocks(state.tokens);
+};
+
+const highlighting: Record<string, RenderRule> = {
+  text: textHighlight,
+  code_inline: codeInlineHighlight,
+  textUrl: renderTextUrlHighlight,
+  caption_table: captionTableHighlight,
+  inline_math: renderMathHighlight,
+  display_math: renderMathHighlight,
+  equation_math: renderMathHighlight,
+  equation_math_not_number: renderMathHighlight,
+};
+
+export function mdSetPositionsAndHighlight(parser: Parser, options: object): void {
+  parser.set(options);
+  placeRules(parser, [{ chain: 'core', name: 'set_positions', rule: setPositions, last: true }]);
+  if (optionsOf(parser).highlights?.length) Object.assign(parser.renderer.rules, highlighting);
+}

@@ -1,9 +1,10 @@
 import { optionsOf, type Parser, type RenderRule } from '../framework';
-import { codeClass, colourCode, knowsLanguage } from '../highlighter';
+import { colourCode, knowsLanguage } from '../highlighter';
 import { addLineAttributes, hasLines } from '../html/line-attributes';
 import { code_block_injectLineNumbers } from '../html/line-numbers';
 import { codeHighlightDef } from '../scan/patterns';
 import { formatSource } from '../sources';
+import { codeClass } from '../styles';
 import { clipboardCopyElement } from './copy-button';
 import { getHtmlSeparatingSpanContainer } from './separating-spans';
 

@@ -70,6 +70,7 @@ export function canonicalMathPositions(formula: string): FormulaPiece[] {
       if (font?.depth === depth) font = undefined;
       depth--;
       leaveParent();
+      endBlackboardFont();
     } else {
       leaveParent();
       endBlackboardFont();

@@ -1,0 +1,76 @@
+import type { CoreState, Token } from '../framework';
+import type { HighlightRange } from '../options';
+import { mathTokenTypes } from '../scan/patterns';
+import { highlightMathToken } from './highlighted-formulas';
+import { findPositionsInHighlights, getStyleFromHighlight, mergingHighlights, needToHighlightAll } from './highlights';
+
+// What the walk over all tokens does for highlights, at the places where it knows a token's span.
+
+const ranges = (token: Token): HighlightRange[] => token.highlights ?? [];
+const firstStyle = (token: Token) => getStyleFromHighlight(ranges(token)[0]);
+
+function joinStyle(token: Token, style: string): void {
+  const present = token.attrGet('style');
+  token.attrSet('style', present ? `${present} ${style}` : style);
+}
+function putStyleFirst(token: Token, style: string): void {
+  token.attrSet('style', style + (token.attrGet('style') ?? ''));
+}
+
+export function giveRanges(token: Token, list: HighlightRange[]): void {
+  token.highlights = findPositionsInHighlights(list, token.positions);
+}
+
+export function highlightBlock(token: Token, list: HighlightRange[]): void {
+  giveRanges(token, list);
+  if (ranges(token).length > 0) needToHighlightAll(token);
+}
+
+const codeBlocks = ['fence', 'code_block', 'html_block'];
+
+/** Shows the ranges of blocks that don't render their own text, once the block's content span is known. */
+export function styleBlock(token: Token): void {
+  if (ranges(token).length === 0) return;
+  token.highlights = mergingHighlights(ranges(token));
+  if (codeBlocks.includes(token.type)) putStyleFirst(token, firstStyle(token));
+  if (token.type === 'code_block') token.attrJoin('class', 'qmd-highlight');
+  if (token.type === 'includegraphics') token.attrSet('data-qmd-highlight', firstStyle(token));
+  const [{ start, highlight_color, text_color }] = ranges(token);
+  if (!(token.positions.start_content > start)) return;
+  const background = highlight_color ? `background-color: ${highlight_color};` : '';
+  token.attrPush(['style', background + (text_color ? `color: ${text_color};` : '')]);
+}
+
+const holdsHtml = (token: Token) => !!token.children?.some((child) => child.type === 'html_inline');
+
+/** Raw HTML can be opened and closed in any place, so its paragraph is highlighted whole. */
+export function highlightParagraphWithHtml(opening: Token | undefined, token: Token): void {
+  if (token.type !== 'inline' || opening?.type !== 'paragraph_open' || ranges(token).length === 0 || !holdsHtml(token)) return;
+  token.highlightAll = true;
+  joinStyle(opening, firstStyle(token));
+}
+
+/** Whether the children of a parent show their ranges themselves. */
+export function childrenShowRanges(parent: Token): boolean {
+  if (!holdsHtml(parent)) return true;
+  if (ranges(parent).length > 0) {
+    parent.highlightAll = true;
+    joinStyle(parent, firstStyle(parent));
+  }
+  return false;
+}
+
+export function highlightFormulaOrImage(state: CoreState, token: Token): void {
+  if (ranges(token).length === 0) return;
+  if (mathTokenTypes.includes(token.type)) {
+    if (ranges(token).some((range) => range.include_block)) token.highlightAll = true;
+    else highlightMathToken(state, token);
+  }
+  if (token.type === 'includegraphics') token.attrSet('data-qmd-highlight', firstStyle(token));
+}
+
+export function highlightLink(opening: Token, text: Token): void {
+  if (ranges(text).length > 0 || ranges(opening).length === 0) return;
+  opening.highlightAll = true;
+  putStyleFirst(opening, firstStyle(opening));
+}
