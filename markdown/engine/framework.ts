@@ -30,7 +30,7 @@ export type RenderRule = (tokens: Token[], index: number, options: ParserOptions
 export const optionsOf = (parser: Parser): ParserOptions => parser.options as ParserOptions;
 export { escapeHtml, htmlBlockNames, unescapeAll };
 
-export const createParser = (options: Record<string, unknown>): Parser => new MarkdownIt(options as MarkdownIt.Options);
+export const createParser = (options: ParserOptions): Parser => new MarkdownIt(options as MarkdownIt.Options);
 
 interface RuleRecord {
   name: string;

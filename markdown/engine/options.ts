@@ -200,3 +200,8 @@ export const renderDefaults = {
   showToc: false,
   overflowY: 'unset',
 } satisfies RenderOptions;
+
+const { maxWidth, toc, fontSize, padding, showToc, overflowY, ...viewed } = renderDefaults;
+
+/** What a view of a short excerpt shows when nothing else is said: its text as it was written. */
+export const viewDefaults = { ...viewed, typographer: false, linkify: false } satisfies RenderOptions;

@@ -1,6 +1,6 @@
 import { createParser, type Parser, type Token } from './framework';
 import { injectRenderRules } from './html/line-numbers';
-import { type MarkdownToHtmlOptions, pipelineDefaults, withDefaults } from './options';
+import { type MarkdownToHtmlOptions, type ParserOptions, pipelineDefaults, withDefaults } from './options';
 import { quenloMarkdownPlugin } from './plugin';
 import { mdSetPositionsAndHighlight } from './positions/source-positions';
 import { renderSettings } from './render-settings';
@@ -9,21 +9,24 @@ import { applyRulesToDisableRules, getDisableRuleTypes, getListToDisableByOption
 import { type HtmlSegments, renderSegments } from './segments';
 import { installSharedSyntax } from './syntax-plugins';
 
-const langPrefix = 'language-';
-const quotes = '“”‘’';
-const allowsHtml = ({ htmlTags, renderOptions }: MarkdownToHtmlOptions) =>
-  !!htmlTags && !getDisableRuleTypes(renderOptions).includes('html');
+/** The framework's options that the dialect fixes, and those that a render may choose. */
+export function setBaseOptionsMd(target: ParserOptions, options: MarkdownToHtmlOptions): void {
+  const { htmlTags, renderOptions, xhtmlOut, breaks, linkify, typographer, openLinkInNewWindow } = withDefaults<MarkdownToHtmlOptions>(
+    pipelineDefaults,
+    options,
+  );
+  const html = !!htmlTags && !getDisableRuleTypes(renderOptions).includes('html');
+  Object.assign(target, { html, xhtmlOut, breaks, linkify, typographer, openLinkInNewWindow, langPrefix: 'language-', quotes: '“”‘’' });
+}
 
 function buildParser(given: MarkdownToHtmlOptions): Parser {
   const options = withDefaults<MarkdownToHtmlOptions>(pipelineDefaults, given);
   // No settings of its own means the default settings.
   if (typeof options.htmlSanitize === 'object' && Object.keys(options.htmlSanitize).length === 0) options.htmlSanitize = true;
-  const { htmlDisableTagMatching, xhtmlOut, breaks, linkify, typographer, lineNumbering, startLine, htmlSanitize, openLinkInNewWindow } =
-    options;
-  const parser = createParser({
-    ...{ html: allowsHtml(options), htmlDisableTagMatching, xhtmlOut, breaks, langPrefix, linkify, typographer, quotes },
-    ...{ lineNumbering, startLine, htmlSanitize, openLinkInNewWindow },
-  });
+  const { htmlDisableTagMatching, lineNumbering, startLine, htmlSanitize } = options;
+  const parserOptions: ParserOptions = { htmlDisableTagMatching, lineNumbering, startLine, htmlSanitize };
+  setBaseOptionsMd(parserOptions, options);
+  const parser = createParser(parserOptions);
   parser.use(quenloMarkdownPlugin, options);
   installSharedSyntax(parser, options);
   if (options.addPositionsToTokens || options.highlights?.length) parser.use(mdSetPositionsAndHighlight, options);
