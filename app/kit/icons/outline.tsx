@@ -1,0 +1,33 @@
+import type { ReactNode } from 'react';
+
+export interface IconProps {
+  size?: number;
+  className?: string;
+}
+
+interface Props extends IconProps {
+  viewBox?: string;
+  ratio?: number;
+  children: ReactNode;
+}
+
+/** Our own icons draw the same 1.5 px line as the others, at every size. */
+export function Outline({ size = 21, className, viewBox = '0 0 24 24', ratio = 1, children }: Props) {
+  const width = Number(viewBox.split(' ')[2]);
+  return (
+    <svg
+      viewBox={viewBox}
+      width={size}
+      height={size * ratio}
+      fill="none"
+      stroke="currentColor"
+      strokeWidth={(1.5 * width) / size}
+      strokeLinecap="round"
+      strokeLinejoin="round"
+      className={className}
+      aria-hidden="true"
+    >
+      {children}
+    </svg>
+  );
+}

@@ -1,0 +1,22 @@
+// Every screen is built from these parts. Nothing outside this folder imports the widget kit or styles its elements.
+export { Button, type ButtonProps } from './buttons/button';
+export { IconButton, type IconButtonProps } from './buttons/icon-button';
+export { classNames } from './class-names';
+export { ClickPopover, type ClickPopoverProps } from './click-popover';
+export { useDevice } from './device';
+export { confirm } from './dialog/confirm';
+export { Dialog, DialogButtons, type DialogProps } from './dialog/dialog';
+export { Checkbox } from './fields/checkbox';
+export { Input, type InputProps } from './fields/input';
+export { Select } from './fields/select';
+export { Switch } from './fields/switch';
+export * from './icons/file-kinds';
+export { FormatTag } from './icons/format-tag';
+export { KitProvider } from './kit-provider';
+export { DropdownMenu, type DropdownMenuProps } from './menu/dropdown-menu';
+export type { MenuItem } from './menu/menu-item';
+export { closeNotice, type Notice, notify, setNoticesBottom, showMessage } from './notices/notices';
+export { ActionSheetProvider, type SheetSpec, useActionSheet, useCustomSheet } from './sheet/action-sheets';
+export { Spinner } from './spinner';
+export { type Column, Table } from './table';
+export { type Placement, Tooltip } from './tooltip';

@@ -1,0 +1,91 @@
+import { type MouseEvent, type ReactElement, type ReactNode, useRef, useState } from 'react';
+import { ClickPopover } from '../click-popover';
+import { useDevice } from '../device';
+import { type SheetSpec, useActionSheet } from '../sheet/action-sheets';
+import { type Placement, Tooltip } from '../tooltip';
+import styles from './menu.module.css';
+import type { MenuItem } from './menu-item';
+import { MenuList } from './menu-list';
+
+export interface DropdownMenuProps {
+  items: MenuItem[];
+  /** Title of the sheet; above the items of the popover only with `showTitleOnWeb`. */
+  title?: string;
+  showTitleOnWeb?: boolean;
+  /** Tooltip of the trigger. */
+  hoverContent?: ReactNode;
+  placement?: Placement;
+  placementTooltip?: Placement;
+  itemsWrapperWidth?: number;
+  actionSheetOptions?: Partial<SheetSpec>;
+  onVisibleChange?: (visible: boolean) => void;
+  /** True keeps only the sheet, false only the popover; without it the width of the screen decides. */
+  isSmallScreen?: boolean;
+  /** The element that opens the menu, usually an IconButton. */
+  children: ReactElement;
+}
+
+export function DropdownMenu(props: DropdownMenuProps) {
+  const { isSmallScreen } = useDevice();
+  if (props.isSmallScreen !== undefined && props.isSmallScreen !== isSmallScreen) return null;
+  return isSmallScreen ? <SheetMenu {...props} /> : <PopoverMenu {...props} />;
+}
+
+function SheetMenu({ items, title, hoverContent, placementTooltip = 'bottomRight', actionSheetOptions, children }: DropdownMenuProps) {
+  const { showActionSheet } = useActionSheet();
+  const open = (event: MouseEvent) => {
+    event.stopPropagation();
+    showActionSheet({ title, items, ...actionSheetOptions });
+  };
+  return (
+    <Tooltip title={hoverContent} placement={placementTooltip}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the trigger inside is the button; its click arrives here. */}
+      <span className={styles.trigger} onClick={open}>
+        {children}
+      </span>
+    </Tooltip>
+  );
+}
+
+function PopoverMenu(props: DropdownMenuProps) {
+  const trigger = useRef<HTMLSpanElement>(null);
+  const [visible, setVisible] = useState(false);
+  const [busy, setBusy] = useState(false);
+
+  const close = () => {
+    setVisible(false);
+    props.onVisibleChange?.(false);
+  };
+  const closeAndRefocus = () => {
+    ((trigger.current?.firstElementChild ?? trigger.current) as HTMLElement | null)?.focus();
+    close();
+  };
+  // The list is as high as the screen at most, but a box that scrolls would cut its submenus off.
+  const scrolls = !props.items.some((item) => item.children);
+
+  return (
+    <ClickPopover
+      ref={trigger}
+      visible={visible}
+      setVisible={setVisible}
+      keepVisible={busy}
+      onVisibleChange={(open) => !busy && props.onVisibleChange?.(open)}
+      hoverContent={props.hoverContent}
+      placement={props.placement}
+      placementTooltip={props.placementTooltip}
+      content={
+        <div className={styles.menu} style={{ width: props.itemsWrapperWidth, overflowY: scrolls ? 'auto' : undefined }}>
+          <MenuList
+            items={props.items}
+            heading={props.showTitleOnWeb && props.title}
+            menu={{ setBusy, close, closeAndRefocus }}
+            closeLevel={closeAndRefocus}
+            className={styles.list}
+          />
+        </div>
+      }
+    >
+      {props.children}
+    </ClickPopover>
+  );
+}

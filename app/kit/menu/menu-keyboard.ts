@@ -1,0 +1,28 @@
+import { type KeyboardEvent, type RefObject, useEffect } from 'react';
+
+// Only the level's own rows: an open submenu stands inside one of them.
+const rowsOf = (list: HTMLElement) => [...list.querySelectorAll<HTMLElement>(':scope > [role="menuitem"][tabindex="0"]')];
+
+/** Arrow keys within one level of a menu. A level exists only while it is open, and takes the focus when it appears. */
+export function useMenuKeyboard(list: RefObject<HTMLElement | null>, closeLevel: () => void) {
+  useEffect(() => {
+    if (list.current) rowsOf(list.current)[0]?.focus({ preventScroll: true });
+  }, [list]);
+
+  return (event: KeyboardEvent) => {
+    if (!list.current) return;
+    const rows = rowsOf(list.current);
+    const focused = rows.indexOf(document.activeElement as HTMLElement);
+    const actions: Record<string, () => void> = {
+      Escape: closeLevel,
+      ArrowLeft: closeLevel,
+      ArrowDown: () => rows[(focused + 1) % rows.length]?.focus(),
+      ArrowUp: () => rows.at(focused < 0 ? -1 : focused - 1)?.focus(),
+    };
+    const act = actions[event.key];
+    if (!act) return;
+    event.preventDefault();
+    event.stopPropagation();
+    act();
+  };
+}

@@ -1,0 +1,91 @@
+import { ChevronRight, CornerDownRight } from 'lucide-react';
+import { type KeyboardEvent, type MouseEvent, type TouchEvent, useRef, useState } from 'react';
+import { classNames } from '../class-names';
+import { Spinner } from '../spinner';
+import styles from './menu.module.css';
+import type { MenuItem } from './menu-item';
+import { MenuList, type OpenMenu } from './menu-list';
+
+export function MenuRow({ item, first, menu }: { item: MenuItem; first: boolean; menu: OpenMenu }) {
+  const row = useRef<HTMLDivElement>(null);
+  const [open, setOpen] = useState(false);
+  const [busy, setBusy] = useState(false);
+  const { children, icon: Icon } = item;
+
+  const onClick = async (event: MouseEvent) => {
+    event.stopPropagation();
+    setBusy(true);
+    menu.setBusy(true);
+    try {
+      await item.onClick();
+    } finally {
+      setBusy(false);
+      menu.setBusy(false);
+      menu.close();
+    }
+  };
+
+  const keys: Record<string, () => void> = {
+    Enter: () => {
+      if (children) return setOpen(!open);
+      menu.close();
+      item.onClick();
+    },
+    ArrowRight: () => (children ? setOpen(true) : menu.closeAndRefocus()),
+    Tab: () => menu.closeAndRefocus(),
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    const act = keys[event.key];
+    if (!act) return;
+    event.preventDefault();
+    event.stopPropagation();
+    act();
+  };
+
+  // A finger has no hover: it opens and closes the submenu, and must not also count as a click on the row.
+  const onTouchEnd = (event: TouchEvent) => {
+    event.stopPropagation();
+    event.preventDefault();
+    setOpen(!open);
+  };
+
+  const closeLevel = () => {
+    row.current?.focus();
+    setOpen(false);
+  };
+
+  if (item.isTitle)
+    return (
+      <div role="presentation" className={classNames(styles.heading, !first && styles.divided)}>
+        {item.text}
+      </div>
+    );
+  return (
+    <div
+      ref={row}
+      role="menuitem"
+      tabIndex={0}
+      aria-haspopup={children ? 'menu' : undefined}
+      aria-expanded={children ? open : undefined}
+      aria-busy={busy || undefined}
+      className={classNames(styles.row, item.danger && styles.danger)}
+      onClick={onClick}
+      onKeyDown={onKeyDown}
+      onMouseEnter={() => setOpen(true)}
+      onMouseLeave={() => setOpen(false)}
+      onTouchEnd={children && onTouchEnd}
+    >
+      {!!item.level && <CornerDownRight size={16} style={{ marginLeft: 20 * (item.level - 1) }} aria-hidden="true" />}
+      {Icon && (
+        <span className={styles.icon}>
+          <Icon size={20} />
+        </span>
+      )}
+      <span className={styles.text}>{item.text}</span>
+      {item.secondIcon}
+      {busy && <Spinner size="small" />}
+      {children && <ChevronRight size={16} aria-hidden="true" />}
+      {children && open && <MenuList items={children} menu={menu} closeLevel={closeLevel} className={styles.submenu} />}
+    </div>
+  );
+}

@@ -1,0 +1,70 @@
+import { message, notification } from 'antd';
+import { Check, CircleAlert, Info, TriangleAlert, X } from 'lucide-react';
+import { type ReactNode, useEffect } from 'react';
+import styles from './notices.module.css';
+
+export interface Notice {
+  /** A notice with the key of one that still shows takes its place. */
+  key?: string;
+  kind?: 'info' | 'success' | 'warning' | 'error';
+  title?: ReactNode;
+  text?: ReactNode;
+  /** Seconds; 0 stays until it is closed. */
+  duration?: number;
+  placement?: 'topLeft' | 'topRight' | 'bottomLeft' | 'bottomRight';
+  className?: string;
+  onClose?: () => void;
+}
+
+const signs = {
+  info: <Info className={styles.info} />,
+  success: <Check className={styles.success} />,
+  warning: <TriangleAlert className={styles.warning} />,
+  error: <CircleAlert className={styles.error} />,
+};
+
+let notices: ReturnType<typeof notification.useNotification>[0] | undefined;
+let messages: ReturnType<typeof message.useMessage>[0] | undefined;
+
+/** A toast in a corner of the window. */
+export function notify({ kind = 'info', title, text, duration = 3, placement = 'bottomRight', ...rest }: Notice) {
+  notices?.open({
+    ...rest,
+    title: title ?? text,
+    description: title ? text : undefined,
+    icon: signs[kind],
+    duration,
+    placement,
+    role: 'alert',
+  });
+}
+export const closeNotice = (key: string) => notices?.destroy(key);
+
+/** One short line near the top, for two seconds: "Link copied". A new one takes the place of the last. */
+export const showMessage = (text: ReactNode) => {
+  messages?.open({ content: text });
+};
+
+// The line appears just below the navbar's upper edge, wherever that has scrolled to.
+const messageTop = () => (document.getElementById('bubble-container')?.getBoundingClientRect().top ?? 0) + 2;
+
+export function NoticesHost() {
+  const [openNotices, noticesPlace] = notification.useNotification({ closeIcon: <X size={17} aria-hidden="true" /> });
+  const [openMessages, messagesPlace] = message.useMessage({ maxCount: 1, duration: 2, top: messageTop() });
+  useEffect(() => {
+    notices = openNotices;
+    messages = openMessages;
+  }, [openNotices, openMessages]);
+  return (
+    <>
+      {noticesPlace}
+      {messagesPlace}
+    </>
+  );
+}
+
+/** Lifts the toasts of the lower right corner above what else stands there. */
+export function setNoticesBottom(px: number) {
+  const corner = document.querySelector<HTMLElement>('.ant-notification-bottomRight');
+  if (corner) corner.style.bottom = `${px}px`;
+}

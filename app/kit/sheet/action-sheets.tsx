@@ -1,0 +1,62 @@
+import { createContext, type ReactNode, useContext, useMemo, useReducer } from 'react';
+import { SheetFrame } from './sheet-frame';
+import { type SheetSpec, sheetStack } from './sheet-stack';
+
+export type { SheetSpec } from './sheet-stack';
+
+interface Sheets {
+  sheets: SheetSpec[];
+  show: (sheet: SheetSpec) => void;
+  closeAll: () => void;
+  closeLatest: () => void;
+  closeByUUID: (uuid: string) => void;
+}
+
+const SheetsContext = createContext<Sheets>({
+  sheets: [],
+  show: () => {},
+  closeAll: () => {},
+  closeLatest: () => {},
+  closeByUUID: () => {},
+});
+
+/** Draws the stack of bottom sheets after its children, so that every sheet lies above the application. */
+export function ActionSheetProvider({ children }: { children: ReactNode }) {
+  const [sheets, dispatch] = useReducer(sheetStack, []);
+  const value = useMemo(
+    () => ({
+      sheets,
+      show: (sheet: SheetSpec) => dispatch({ type: 'ADD_SHEET', sheet: { ...sheet, uuid: sheet.uuid ?? crypto.randomUUID() } }),
+      closeAll: () => dispatch({ type: 'CLEAR_SHEETS' }),
+      closeLatest: () => dispatch({ type: 'CLOSE_LATEST' }),
+      closeByUUID: (uuid: string) => dispatch({ type: 'CLOSE_BY_UUID', uuid }),
+    }),
+    [sheets],
+  );
+  return (
+    <SheetsContext value={value}>
+      {children}
+      {sheets.map((sheet) => (
+        <SheetFrame key={sheet.uuid} sheet={sheet} />
+      ))}
+    </SheetsContext>
+  );
+}
+
+export const useSheets = () => useContext(SheetsContext);
+
+/** For sheets of menu items. */
+export function useActionSheet() {
+  const { show, closeAll, closeLatest } = useSheets();
+  return {
+    showActionSheet: (sheet: SheetSpec) => show({ ...sheet, uuid: undefined }),
+    closeActionSheet: closeAll,
+    closeLatestActionSheet: closeLatest,
+  };
+}
+
+/** For sheets with content of their own. */
+export function useCustomSheet() {
+  const { show, closeAll, closeLatest } = useSheets();
+  return { showCustomSheet: (sheet: SheetSpec) => show({ ...sheet, uuid: undefined }), closeAll, closeLatest };
+}
