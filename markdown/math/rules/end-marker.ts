@@ -1,0 +1,13 @@
+/** Whether an odd number of backslashes stands before the position: two of them are a line break and escape nothing. */
+export function isEscaped(text: string, position: number): boolean {
+  let backslashes = 0;
+  while (text[position - 1 - backslashes] === '\\') backslashes++;
+  return backslashes % 2 === 1;
+}
+
+/** The next place of a marker that no backslash escapes, or -1. */
+export function findEndMarkerPos(text: string, marker: string, from: number): number {
+  let position = text.indexOf(marker, from);
+  while (position >= 0 && isEscaped(text, position)) position = text.indexOf(marker, position + 1);
+  return position;
+}

@@ -1,0 +1,21 @@
+import type { BlockRule } from '../../engine/framework';
+import { lineText } from '../../engine/rules/document-lines';
+import { openTagMML } from '../../engine/scan/patterns';
+
+const latex = /^(?:\\(?:title|begin|author|section|subsection|url|textit|\[|abstract)|\$\$)/;
+
+/** Indented code. An indented LaTeX command or formula is none: people indent the inside of environments. */
+export const codeBlock: BlockRule = (state, startLine, endLine) => {
+  const isIndented = (line: number) => state.sCount[line] - state.blkIndent >= 4;
+  if (!isIndented(startLine)) return false;
+  const text = lineText(state, startLine);
+  if (latex.test(text) || openTagMML.test(text)) return false;
+
+  let end = startLine + 1;
+  for (let line = end; line < endLine && (state.isEmpty(line) || isIndented(line)); line++) if (!state.isEmpty(line)) end = line + 1;
+  state.line = end;
+  const token = state.push('code_block', 'code', 0);
+  token.content = `${state.getLines(startLine, end, 4 + state.blkIndent, false)}\n`;
+  token.map = [startLine, end];
+  return true;
+};

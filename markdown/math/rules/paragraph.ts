@@ -1,0 +1,124 @@
+import { type BlockRule, type BlockState, optionsOf } from '../../engine/framework';
+import { lineText } from '../../engine/rules/document-lines';
+import { checkTagOutsideInlineCode, getInlineCodeListFromString } from '../../engine/scan/code-spans';
+import { includesMultiMathBeginTag, includesMultiMathTag, includesSimpleMathTag } from '../../engine/scan/formula-markers';
+
+const opener = /\\\[|\\\(|\\begin\{([^}]*)\}/;
+const heading = /^\\(?:title|section|subsection)/;
+const structure = '\\{(?:abstract|center|left|right|table|figure|tabular)\\}';
+const structureBegin = new RegExp(`\\\\begin${structure}`);
+const structureEnd = new RegExp(`\\\\end${structure}`);
+const displayBegin = /\\begin\{equation\*?\}|\\\[/;
+const displayEnd = /\\end\{equation\*?\}|\\\]/;
+const listBegin = /\\begin\{(?:enumerate|itemize)\}/;
+
+/** Lines between which a paragraph ends, whatever it holds. */
+const partedByStructure = (previous: string, next: string) =>
+  !next.trim() || heading.test(previous) || heading.test(next) || structureBegin.test(next) || structureEnd.test(previous);
+
+function braceBalance(line: string): number {
+  const spans = getInlineCodeListFromString(line);
+  let balance = 0;
+  for (const { 0: brace, index } of line.matchAll(/[{}]/g))
+    if (!spans.some((span) => span.posStart <= index && index < span.posEnd)) balance += brace === '{' ? 1 : -1;
+  return balance;
+}
+
+/** Whether a line opens or closes a display between dollars, rather than holding it whole. */
+function togglesDollars(line: string): boolean {
+  if (!includesSimpleMathTag(line)) return false;
+  const spans = getInlineCodeListFromString(line);
+  const outside = [...line.matchAll(/\$\$/g)].filter(({ index }) => !spans.some((span) => span.posStart <= index && index < span.posEnd));
+  return outside.length % 2 === 1;
+}
+
+const searched = new WeakMap<BlockState, Map<string, { from: number; to: number; closes: boolean }>>();
+
+/**
+ * Whether a formula closes before the lines that hold it end. The answer is kept for all lines it was searched in: text in which
+ * thousands of formulas stay open would be read to its end for each of them.
+ */
+function closesLater(state: BlockState, from: number, end: RegExp): boolean {
+  const known = searched.get(state) ?? new Map();
+  searched.set(state, known);
+  const last = known.get(end.source);
+  if (last && last.from <= from && from <= last.to) return last.closes;
+  let to = from;
+  let closes = includesMultiMathTag(lineText(state, to), end);
+  while (!closes && to + 1 < state.lineMax && !partedByStructure(lineText(state, to), lineText(state, to + 1)))
+    closes = includesMultiMathTag(lineText(state, ++to), end);
+  known.set(end.source, { from, to, closes });
+  return closes;
+}
+
+/** Finds the line after a paragraph. A formula over several lines stays inside, even where one of its lines looks like a list. */
+function findParagraphEnd(state: BlockState, startLine: number): number {
+  const interrupting = state.md.block.ruler.getRules('paragraph');
+  let previous = lineText(state, startLine);
+  let inDollars = includesSimpleMathTag(previous);
+  let dollarsOpen = togglesDollars(previous);
+  let mathEnd: RegExp | undefined;
+  let authorDepth: number | undefined;
+  let listSeen = false;
+  let interruption: number | undefined;
+
+  let line = startLine + 1;
+  let next = previous;
+  for (; line < state.lineMax; line++, previous = next) {
+    next = lineText(state, line);
+    if (!inDollars && !mathEnd && opener.test(previous)) mathEnd = includesMultiMathBeginTag(previous, opener);
+    if (mathEnd && includesMultiMathTag(previous, mathEnd)) {
+      mathEnd = undefined;
+      interruption = undefined;
+    }
+    if (authorDepth !== undefined && /[{}]/.test(previous)) {
+      authorDepth += braceBalance(previous);
+      if (authorDepth === 0) break;
+    }
+    if (authorDepth === undefined && previous.includes('\\author')) authorDepth = braceBalance(previous);
+    listSeen ||= listBegin.test(previous);
+
+    if (partedByStructure(previous, next)) break;
+    if (!mathEnd && authorDepth === undefined && !inDollars) {
+      if (checkTagOutsideInlineCode(next, displayBegin) || checkTagOutsideInlineCode(previous, displayEnd)) break;
+    }
+    const dollars = includesSimpleMathTag(next);
+    if (dollars) inDollars = !inDollars;
+    if (listBegin.test(next) && !(previous.includes('\\item') && listSeen)) break;
+    if (inDollars ? dollars : includesSimpleMathTag(previous)) break;
+
+    const indent = state.sCount[line];
+    if (indent >= 0 && indent - state.blkIndent < 4 && interrupting.some((rule) => rule(state, line, state.lineMax, true))) {
+      if (mathEnd ? !closesLater(state, line, mathEnd) : !dollarsOpen) break;
+      interruption ??= line;
+    }
+    if (togglesDollars(next)) dollarsOpen = !dollarsOpen;
+  }
+  const unclosed = mathEnd ? !includesMultiMathTag(next, mathEnd) : dollarsOpen;
+  return (unclosed && interruption) || line;
+}
+
+/** Every line that no other rule took is a paragraph. */
+export const paragraphDiv: BlockRule = (state, startLine) => {
+  if (lineText(state, startLine) === '\\maketitle') {
+    state.line = startLine + 1;
+    return true;
+  }
+  const { parentType } = state;
+  state.parentType = 'paragraph';
+  const end = findParagraphEnd(state, startLine);
+  state.parentType = parentType;
+  state.line = end;
+
+  const { forDocx, forPptx } = optionsOf(state.md);
+  const open = state.push('paragraph_open', 'div', 1);
+  open.map = [startLine, end];
+  if (forDocx && !forPptx) open.attrs = [['style', 'margin-top: 0; margin-bottom: 1em;']];
+  Object.assign(open, { parentToken: state.env.parentToken });
+  const inline = state.push('inline', '', 0);
+  inline.content = state.getLines(startLine, end, state.blkIndent, false).trim();
+  inline.map = [startLine, end];
+  inline.children = [];
+  state.push('paragraph_close', 'div', -1);
+  return true;
+};

@@ -1,0 +1,14 @@
+/** Writes a failed formula to the log, with its source. */
+export function formatMathEngineError(error: unknown, tex: unknown, location = 'MathEngine'): void {
+  const latex = typeof tex === 'string' ? tex : 'Invalid LaTeX data';
+  try {
+    if (error instanceof Error)
+      console.error(`[${location}] ERROR=>`, JSON.stringify({ message: error.message || 'Unknown error', latex }, null, 2));
+    else if (typeof error === 'string') console.error(`[${location}] ERROR=> ${error}`, `\nLaTeX: ${latex}`);
+    else console.error(`[${location}] ERROR=> Unexpected error type`, error, `\nLaTeX: ${latex}`);
+  } catch (failure) {
+    console.error(`[${location}] ERROR (formatting error)=>`, failure);
+    console.error(`[${location}] Original Error=>`, error);
+    console.error(`[${location}] LaTeX=>`, latex);
+  }
+}

@@ -1,0 +1,25 @@
+/** A node as the worker-side DOM keeps it; text has a value in place of children. */
+export interface LightNode {
+  kind: string;
+  attributes?: Record<string, string>;
+  children?: LightNode[];
+  value?: string;
+}
+
+const escapeText = (text: string) => (/[&<>]/.test(text) ? text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;') : text);
+const escapeAttribute = (value: string) => (/[&"]/.test(value) ? value.replace(/&/g, '&amp;').replace(/"/g, '&quot;') : value);
+
+/**
+ * The markup of a drawing. The worker-side DOM has a writer of its own, which leaves quotes in links and styles as they are,
+ * so that an address from the document could go on as further attributes.
+ */
+export function markupOf(node: LightNode | Element): string {
+  if (!('children' in node && Array.isArray(node.children)))
+    return 'outerHTML' in node ? node.outerHTML : escapeText(String(node.value ?? ''));
+  const { kind, attributes, children } = node as LightNode;
+  let markup = `<${kind}`;
+  for (const name in attributes) markup += ` ${name}="${escapeAttribute(String(attributes[name]))}"`;
+  markup += '>';
+  for (const child of children as LightNode[]) markup += markupOf(child);
+  return `${markup}</${kind}>`;
+}
