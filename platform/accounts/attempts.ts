@@ -11,11 +11,13 @@ export class Attempts {
 
   /** Milliseconds to wait before the next guess; 0 counts as a guess begun. */
   begin(email: string, now = Date.now()): number {
-    const { count, until } = this.#failures.get(email) ?? { count: 0, until: 0 };
-    if (until > now) return until - now;
-    const wait = count + 1 < FREE_FAILURES ? 0 : Math.min(LONGEST_WAIT, 1000 * 2 ** (count + 1 - FREE_FAILURES));
+    const last = this.#failures.get(email) ?? { count: 0, until: now };
+    if (last.until > now) return last.until - now;
+    const count = now - last.until > LONGEST_WAIT ? 1 : last.count + 1;
+    const wait = count < FREE_FAILURES ? 0 : Math.min(LONGEST_WAIT, 1000 * 2 ** (count - FREE_FAILURES));
+    // Taken out first, so that the one longest untouched stands first.
     this.#failures.delete(email);
-    this.#failures.set(email, { count: count + 1, until: now + wait });
+    this.#failures.set(email, { count, until: now + wait });
     if (this.#failures.size > MOST_REMEMBERED) this.#failures.delete(this.#failures.keys().next().value as string);
     return 0;
   }

@@ -1,0 +1,67 @@
+import { readdirSync, readFileSync } from 'node:fs';
+import { join } from 'node:path';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Person, testPlatform } from '../testing';
+
+let platform: Awaited<ReturnType<typeof testPlatform>>;
+let ann: Person;
+beforeAll(async () => {
+  platform = await testPlatform();
+  ann = await platform.signUp('ann');
+});
+afterAll(() => platform.close());
+
+test('everything that the start of the page asks for answers a new account', async () => {
+  const answers: Record<string, unknown> = {
+    '/v1/health': expect.anything(),
+    '/v1/user': { id: 1, username: 'ann', email: 'ann@example.org' },
+    '/v1/user/interactions': { pending_interactions: [{ id: 'kivo_insertion', uuid: expect.any(String) }] },
+    '/v1/folders': [],
+    '/v2/notes': { notes: [expect.objectContaining({ owner: 'ann' })] },
+    '/v1/kivos?folder_id=': { kivos: [], pagination: { older_query: '' } },
+    '/v1/pdfs?limit=100&deleted=false': { pdfs: [], pagination: { older_query: '' } },
+    '/v4/search': { searches: [] },
+    '/parlith/v1/articles': { articles: [] },
+    '/instance-host': { hostname: 'localhost' },
+  };
+  for (const [address, body] of Object.entries(answers)) expect(await ann.ask('GET', address), address).toEqual({ status: 200, body });
+  const names = Object.values((await ann.ask('GET', '/v1/channel/key')).body);
+  expect(names).toHaveLength(6);
+  expect(names.slice(1).every((name) => String(name).endsWith('/'))).toBe(true);
+});
+
+test('a hint is shown until it is completed', async () => {
+  const [{ uuid }] = (await ann.ask('GET', '/v1/user/interactions')).body.pending_interactions;
+  expect((await ann.ask('PATCH', `/v1/user/interactions/${uuid}`, { status: 'completed' })).body).toEqual({
+    message: 'updated_interaction',
+  });
+  expect((await ann.ask('GET', '/v1/user/interactions')).body.pending_interactions).toEqual([]);
+});
+
+test('feedback is kept with its files, whatever they are called', async () => {
+  const form = new FormData();
+  form.set('text', 'It works.');
+  form.set('file0', new Blob(['picture']), '../../picture.png');
+  const request = new Request('http://localhost', { method: 'POST', body: form });
+  const send = async (payload: Buffer) =>
+    platform.http.inject({
+      method: 'POST',
+      url: '/v1/user/feedback',
+      payload,
+      headers: { authorization: ann.token, 'content-type': String(request.headers.get('content-type')) },
+    });
+  const body = Buffer.from(await request.arrayBuffer());
+  expect((await send(body)).statusCode).toBe(200);
+  const folder = join(platform.folder, 'feedback');
+  const [own] = readdirSync(folder);
+  expect(readFileSync(join(folder, own, '0'), 'utf8')).toBe('picture');
+
+  const empty = Buffer.from(body.toString('latin1').replace('It works.', ' '), 'latin1');
+  expect((await send(empty)).json().errors[0].id).toBe('missing_feedback_text');
+  expect(readdirSync(folder)).toEqual([own]);
+});
+
+test('after signing out the token opens nothing', async () => {
+  expect((await ann.ask('POST', '/v1/user/logout', {})).body).toEqual({ message: 'user_logged_out' });
+  expect(await ann.ask('GET', '/v1/user')).toMatchObject({ status: 401, body: { errors: [{ id: 'invalid_access_token' }] } });
+});

@@ -1,0 +1,82 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Person, testPlatform } from '../testing';
+
+let platform: Awaited<ReturnType<typeof testPlatform>>;
+let ann: Person;
+let bob: Person;
+beforeAll(async () => {
+  platform = await testPlatform();
+  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
+});
+afterAll(() => platform.close());
+
+const articles = '/parlith/v1/articles';
+const fields = {
+  title: 'On sets: an overview',
+  authors: '@ann',
+  description: 'Short.',
+  article_type: 'review',
+  image_url: '',
+  status: 'draft',
+  qmd: '# One',
+  html: '<script>alert(1)</script>',
+};
+const create = async (more = {}) => (await ann.ask('POST', articles, { ...fields, ...more })).body.article;
+
+test('an article reads back as it was written, with its authors as the service knows them', async () => {
+  const made = await create();
+  expect(made).toMatchObject({
+    title: fields.title,
+    slug: 'on-sets-an-overview',
+    authors: '@ann',
+    article_authors: [{ username: 'ann' }],
+    qmd_content: '# One',
+  });
+  const address = `${articles}/${made.public_id}`;
+  const changed = (await ann.ask('PATCH', address, { authors: '@ANN,Emmy Noether, @nobody', qmd: '# Two' })).body.article;
+  expect(changed).toMatchObject({
+    authors: '@ann, Emmy Noether, @nobody',
+    article_authors: [{ username: 'ann' }, { author: 'Emmy Noether' }, { author: '@nobody' }],
+    article_authors_changed: true,
+    description: 'Short.',
+  });
+  expect((await ann.ask('PATCH', address, { status: 'published' })).body.article).not.toHaveProperty('article_authors_changed');
+  const [listed] = (await ann.ask('GET', articles)).body.articles;
+  expect(listed).toMatchObject({ public_id: made.public_id, status: 'published' });
+  expect(listed).not.toHaveProperty('qmd_content');
+  expect((await ann.ask('DELETE', address)).body).toEqual({ message: 'Article has been deleted.' });
+  expect((await ann.ask('GET', address)).status).toBe(404);
+});
+
+test('a draft is its author’s alone, and nobody else changes an article', async () => {
+  const { public_id } = await create();
+  const address = `${articles}/${public_id}`;
+  expect((await bob.ask('GET', address)).status).toBe(404);
+  expect((await platform.ask('GET', `/parlith-site/article/${public_id}`)).status).not.toBe(200);
+  await ann.ask('PATCH', address, { status: 'published' });
+  expect((await bob.ask('GET', address)).status).toBe(200);
+  expect((await bob.ask('PATCH', address, { title: 'Mine' })).status).toBe(404);
+  expect((await bob.ask('DELETE', address)).status).toBe(404);
+  expect((await bob.ask('POST', `${address}/upload/image`, { image: 'data:image/png;base64,iVBORw0KGgo=' })).status).toBe(404);
+});
+
+test('a published article is shown as the text says, without the HTML that was sent and without scripts', { timeout: 30_000 }, async () => {
+  const { public_id, slug } = await create({ status: 'published', qmd: '*hello* <script>alert(2)</script>' });
+  const reply = await platform.http.inject(`/parlith-site/article/${public_id}/${slug}`);
+  expect(reply.body).toContain('<em>hello</em>');
+  expect(reply.body).not.toContain('<script');
+  expect(reply.headers['content-security-policy']).toContain("default-src 'none'");
+  expect((await platform.http.inject(`/parlith-site/article/${public_id}`)).statusCode).toBe(200);
+});
+
+test('an image is what its bytes say, and lies in the folder of its article whatever the sender asks', async () => {
+  const { public_id } = await create();
+  const upload = (image: string) => ann.ask('POST', `${articles}/${public_id}/upload/image`, { image, path: '../../outside/' });
+  const png = Buffer.from('89504e470d0a1a0a0000', 'hex');
+  const { location } = (await upload(`data:image/jpeg;base64,${png.toString('base64')}`)).body;
+  expect(location).toMatch(new RegExp(`^http://localhost(:\\d+)?/articles/${public_id}/[\\da-f]+\\.png$`));
+  const served = await platform.http.inject(new URL(location).pathname);
+  expect([served.headers['content-type'], served.rawPayload.equals(png)]).toEqual(['image/png', true]);
+  for (const image of [`data:image/png;base64,${btoa('<svg onload="alert(1)">')}`, '', 'no data url'])
+    expect(await upload(image)).toMatchObject({ status: 400, body: { errors: [{ id: 'invalid_image_format' }] } });
+});

@@ -1,0 +1,149 @@
+import type { AddressInfo } from 'node:net';
+import mqtt from 'mqtt';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { type Person, testPlatform } from '../testing';
+
+let platform: Awaited<ReturnType<typeof testPlatform>>;
+let ann: Person;
+let bob: Person;
+const open: mqtt.MqttClient[] = [];
+beforeAll(async () => {
+  platform = await testPlatform();
+  await platform.http.listen({ port: 0, host: 'localhost' });
+  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
+});
+afterAll(async () => {
+  for (const client of open) client.end(true);
+  await platform.close();
+});
+
+// biome-ignore lint/suspicious/noExplicitAny: messages of all kinds.
+type Heard = { channel: string; message: any };
+
+/** A browser's connection, with all that it hears. */
+async function connect(clientId = 'browser') {
+  const { port } = platform.http.server.address() as AddressInfo;
+  const client = await mqtt.connectAsync(`ws://localhost:${port}`, { clientId, resubscribe: false, reconnectPeriod: 0 });
+  open.push(client);
+  const heard: Heard[] = [];
+  client.on('message', (channel, payload) => heard.push({ channel, message: JSON.parse(String(payload)) }));
+  /** Answers of the broker come after everything that it sent before. */
+  const settle = async () => {
+    const before = heard.length;
+    client.publish('emitter/me/', '');
+    await vi.waitFor(() => expect(heard.slice(before).some(({ channel }) => channel === 'emitter/me/')).toBe(true));
+    return heard.splice(0).filter(({ channel }) => channel !== 'emitter/me/');
+  };
+  return { client, heard, settle, subscribe: (topic: string) => client.subscribeAsync(topic).catch(() => {}) };
+}
+const keys = async (person: Person) => (await person.ask('GET', '/v1/channel/key')).body;
+const noteKey = async (person: Person, uuid: string) => (await person.ask('GET', `/v1/channel/key/notes/${uuid}`)).body;
+const newNote = async (person: Person) =>
+  (await person.ask('POST', '/v2/notes', { title: 'A', slug: 'a', content: 'one' })).body.uuid as string;
+
+test('a save reaches the note’s channel and then the lists of its readers, under the names that the keys came with', async () => {
+  const uuid = await newNote(ann);
+  const [all, one] = [await keys(ann), await noteKey(ann, uuid)];
+  const browser = await connect();
+  await browser.subscribe(`${one.key}/${one.channel}`);
+  await browser.subscribe(`${all.key}/${all.channel_notes}`);
+  await ann.ask('PATCH', `/v2/notes/${uuid}/content`, { content: 'two', last_version: 1, client_id: 'page1', username: 'somebody' });
+  const heard = await browser.settle();
+  expect(heard).toMatchObject([
+    { channel: one.channel, message: { id: uuid, version: 2, username: 'ann', client_id: 'page1' } },
+    { channel: one.channel, message: { message_type: 'note_revision', note_uuid: uuid, revision: { version: 2, name: null } } },
+    { channel: all.channel_notes, message: { id: uuid, title: 'A', version: 2, client_id: 'page1', deleted: false } },
+  ]);
+  expect(heard[0].message).not.toHaveProperty('message_type');
+  expect(heard[2].message).not.toHaveProperty('uuid');
+
+  // A repeated save and a rename are no new text.
+  await ann.ask('PATCH', `/v2/notes/${uuid}/content`, { content: 'two', last_version: 1 });
+  await ann.ask('PATCH', `/v2/notes/${uuid}`, { title: 'B', slug: 'b' });
+  expect((await browser.settle()).map(({ channel }) => channel)).toEqual([all.channel_notes]);
+
+  await browser.client.unsubscribeAsync(`${one.key}/${one.channel}`);
+  await ann.ask('PATCH', `/v2/notes/${uuid}/editor-state`, { is_actively_editing: true });
+  expect(await browser.settle()).toEqual([]);
+});
+
+test('each connection has its own id, whatever the browser calls itself', async () => {
+  const [first, second] = [await connect('same'), await connect('same')];
+  const ids = [];
+  for (const { client, heard } of [first, second]) {
+    client.publish('emitter/me/', '');
+    await vi.waitFor(() => expect(heard).toHaveLength(1));
+    ids.push(heard[0].message.id);
+  }
+  expect(new Set(ids).size).toBe(2);
+  expect(first.client.connected && second.client.connected).toBe(true);
+});
+
+test('a key opens its own channels and no others, and nobody speaks for the platform', async () => {
+  const uuid = await newNote(bob);
+  const [anns, bobs, one] = [await keys(ann), await keys(bob), await noteKey(bob, uuid)];
+  const browser = await connect();
+  const refused = [
+    `${anns.key}/${bobs.channel_notes}`,
+    `${anns.key}/${one.channel}`,
+    `${one.key}/${bobs.channel_notes}`,
+    `${anns.key}/#`,
+    '#',
+    '$SYS/#',
+    bobs.channel_notes,
+  ];
+  for (const topic of refused) await browser.subscribe(topic);
+  await browser.subscribe(`${anns.key}/${anns.channel_conversions}+/`);
+  expect(await browser.settle()).toMatchObject(refused.map(() => ({ channel: 'emitter/error/', message: { status: 401 } })));
+
+  const listener = await connect();
+  await listener.subscribe(`${bobs.key}/${bobs.channel_notes}`);
+  browser.client.publish(bobs.channel_notes, '{"deleted":true}', { retain: true });
+  browser.client.publish(`${bobs.key}/${bobs.channel_notes}`, '{"deleted":true}');
+  await browser.settle();
+  expect(await listener.settle()).toEqual([]);
+});
+
+test('a right that ends takes running subscriptions with it', async () => {
+  const uuid = await newNote(ann);
+  const listen = async (person: Person) => {
+    const [all, one] = [await keys(person), await noteKey(person, uuid)];
+    const browser = await connect();
+    if (one.key) await browser.subscribe(`${one.key}/${one.channel}`);
+    await browser.subscribe(`${all.key}/${all.channel_notes}`);
+    return { ...browser, all, one };
+  };
+  await ann.ask('POST', `/v3/notes/${uuid}/invites`, { email: 'bob@example.org' });
+  const page = await platform.http.inject({
+    method: 'POST',
+    url: '/id/account/invites/1',
+    headers: { cookie: `quenlo_token=${encodeURIComponent(ann.token)}` },
+  });
+  await bob.ask('POST', '/v3/note-invites/accept', { invite_token: /token=([\w-]+)/.exec(page.body)?.[1] });
+
+  const editor = await listen(bob);
+  const { user_id } = (await ann.ask('GET', `/v3/notes/${uuid}/editors`)).body.editors[0];
+  await ann.ask('DELETE', `/v3/notes/${uuid}/editors/${user_id}`);
+  expect(await editor.settle()).toMatchObject([{ channel: editor.all.channel_notes, message: { id: uuid, deleted: true } }]);
+  await ann.ask('PATCH', `/v2/notes/${uuid}/content`, { content: 'secret', last_version: 1 });
+  expect(await editor.settle()).toEqual([]);
+  await editor.subscribe(`${editor.one.key}/${editor.one.channel}`);
+  expect(await editor.settle()).toMatchObject([{ channel: 'emitter/error/' }]);
+
+  await bob.ask('POST', '/v1/user/logout', {});
+  await editor.subscribe(`${editor.all.key}/${editor.all.channel_kivos ?? editor.all.channel}`);
+  expect(await editor.settle()).toMatchObject([{ channel: 'emitter/error/' }]);
+});
+
+test('folders announce a move parents first', async () => {
+  const make = async (folder_name: string, parent_id?: string) =>
+    (await ann.ask('POST', '/v1/folders', { folder_name, parent_id })).body.id;
+  const [top, other] = [await make('top'), await make('other')];
+  const inner = await make('inner', top);
+  const deep = await make('deep', inner);
+  const all = await keys(ann);
+  const browser = await connect();
+  await browser.subscribe(`${all.key}/${all.channel_folders}`);
+  await ann.ask('PATCH', `/v1/folders/${inner}`, { parent_id: other });
+  expect((await browser.settle()).map(({ message }) => message.path)).toEqual([`${other}/${inner}`, `${other}/${inner}/${deep}`]);
+});

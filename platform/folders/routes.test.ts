@@ -1,0 +1,72 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Person, testPlatform } from '../testing';
+
+let platform: Awaited<ReturnType<typeof testPlatform>>;
+let ann: Person;
+let bob: Person;
+beforeAll(async () => {
+  platform = await testPlatform();
+  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
+});
+afterAll(() => platform.close());
+
+const make = async (folder_name: string, parent_id?: string) => (await ann.ask('POST', '/v1/folders', { folder_name, parent_id })).body;
+const change = (id: string, changes: object) => ann.ask('PATCH', `/v1/folders/${id}`, changes);
+
+test('folders nest, move with what they hold, and never into themselves', async () => {
+  const top = await make('top');
+  const inner = await make('inner', top.id);
+  const deep = await make('deep', inner.id);
+  const other = await make('other');
+  expect(deep.path).toBe(`${top.id}/${inner.id}/${deep.id}`);
+
+  expect((await change(inner.id, { parent_id: other.id })).body.path).toBe(`${other.id}/${inner.id}`);
+  for (const target of [inner.id, deep.id])
+    expect(await change(inner.id, { parent_id: target })).toMatchObject({
+      status: 400,
+      body: { errors: [{ id: 'unacceptable_parent_folder_id' }] },
+    });
+  expect((await change(inner.id, { parent_id: '' })).body.path).toBe(inner.id);
+  expect((await change(inner.id, { name: 'renamed' })).body).toMatchObject({
+    name: 'renamed',
+    path: inner.id,
+    children: [{ id: deep.id }],
+  });
+  expect((await ann.ask('GET', '/v1/folders')).body).toHaveLength(3);
+});
+
+test.each`
+  name               | id
+  ${'my_notes!2'}    | ${undefined}
+  ${'फ़ोल्डर'}         | ${undefined}
+  ${'ফোল্ডার'}         | ${undefined}
+  ${'文件夹'}        | ${undefined}
+  ${'x'.repeat(255)} | ${undefined}
+  ${'x'.repeat(256)} | ${'folder_name_too_long'}
+  ${'my notes'}      | ${'invalid_folder_name'}
+  ${'a/b'}           | ${'invalid_folder_name'}
+  ${''}              | ${'invalid_folder_name'}
+`('the name "$name"', async ({ name, id }) => {
+  const answer = await make(name);
+  expect(answer.errors?.[0].id).toBe(id);
+  if (!id) expect((await make(name)).errors[0].id).toBe('folder_already_exists');
+});
+
+test('notes of a deleted folder, also deep inside, move to the top level', async () => {
+  const folder = await make('doomed');
+  const inner = await make('inner', folder.id);
+  const { uuid } = (await ann.ask('POST', '/v2/notes', { title: 'Kept', slug: 'kept', folder_id: inner.id })).body;
+  expect((await ann.ask('DELETE', `/v1/folders/${folder.id}`)).body).toEqual({ message: 'deleted_folder' });
+  expect((await ann.ask('GET', `/v3/notes/${uuid}`)).body.folder_id).toBe('');
+});
+
+test('folders of others do not exist', async () => {
+  const { id } = await make('private');
+  for (const answer of [
+    await bob.ask('PATCH', `/v1/folders/${id}`, { name: 'mine' }),
+    await bob.ask('DELETE', `/v1/folders/${id}`),
+    await bob.ask('POST', '/v1/folders', { folder_name: 'inside', parent_id: id }),
+  ])
+    expect(answer).toMatchObject({ status: 400, body: { errors: [{ id: 'unknown_folder' }] } });
+  expect((await bob.ask('GET', `/v1/folders/${id}`)).status).toBe(404);
+});

@@ -1,0 +1,34 @@
+import { rmSync } from 'node:fs';
+import { afterAll, expect, test } from 'vitest';
+import { signUp, startPlatform } from '../e2e/platform';
+
+const folders = new Set<string>();
+afterAll(() => {
+  for (const folder of folders) rmSync(folder, { recursive: true, force: true });
+});
+const start = async (again: { port?: number; data?: string } = {}) => {
+  const platform = await startPlatform(again);
+  folders.add(platform.data);
+  return platform;
+};
+
+test('an answered save outlives a killed platform, and the sign-in too', { timeout: 30_000 }, async () => {
+  let platform = await start();
+  const ann = await signUp(platform.address, 'ann');
+  const { uuid } = (await ann.ask('POST', '/v2/notes', { title: 'Kept', slug: 'kept' })).body;
+  for (let version = 1; version <= 3; version++) {
+    await ann.ask('PATCH', `/v2/notes/${uuid}/content`, { content: `text ${version}`, last_version: version });
+    await platform.stop('SIGKILL');
+    platform = await start(platform);
+    expect((await ann.ask('GET', `/v3/notes/${uuid}`)).body).toMatchObject({ content: `text ${version}`, version: version + 1 });
+  }
+  expect(await platform.stop()).toBe(0);
+  expect(platform.errors()).toBe('');
+});
+
+test('two platforms never share a data folder', { timeout: 30_000 }, async () => {
+  const first = await start();
+  await expect(start({ data: first.data })).rejects.toThrow(/Another Kivo platform already works with the data/);
+  expect((await fetch(`${first.address}/v1/health`)).status).toBe(200);
+  await first.stop();
+});

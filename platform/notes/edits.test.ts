@@ -1,0 +1,14 @@
+import { expect, test } from 'vitest';
+import { applyEdit, editBetween } from './edits';
+
+test('an edit turns the first text into the second and never holds half a character', () => {
+  const letters = ['a', 'b', 'é', '😀', '😁', '👍🏽', '\n'];
+  const text = () => Array.from({ length: Math.random() * 6 }, () => letters[Math.floor(Math.random() * letters.length)]).join('');
+  for (let i = 0; i < 20_000; i++) {
+    const [before, after] = [text(), text()];
+    const edit = editBetween(before, after);
+    const failed = JSON.stringify({ before, after, edit });
+    expect(edit.text.isWellFormed(), failed).toBe(true);
+    expect(applyEdit(before, edit), failed).toBe(after);
+  }
+});
