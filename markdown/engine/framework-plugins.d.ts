@@ -17,8 +17,13 @@ declare module 'markdown-it-sub' {
 declare module 'markdown-it-sup' {
   export { default } from 'markdown-it-plugin-shape';
 }
-declare module 'markdown-it-emoji' {
-  export { default as full } from 'markdown-it-plugin-shape';
+declare module 'markdown-it-emoji/lib/data/full.mjs' {
+  const emojiByName: Record<string, string>;
+  export default emojiByName;
+}
+declare module 'markdown-it-emoji/lib/data/shortcuts.mjs' {
+  const shortcutsByName: Record<string, string[]>;
+  export default shortcutsByName;
 }
 declare module 'markdown-it-plugin-shape' {
   import type MarkdownIt from 'markdown-it';

@@ -1,5 +1,6 @@
+import { MathEngine } from '../math/typeset/facade';
 import { type YamlParserResult, yamlParser } from './front-matter';
-import { checkFormula, getLastEquationNumber, mathStyleSheet, texReset } from './interim-math';
+import { checkFormula } from './interim-math';
 import { type MarkdownToHtmlOptions, ParserErrors, type RenderOptions, renderDefaults, TTocStyle, withDefaults } from './options';
 import { handleClick, scrollPage } from './page/clicks';
 import { generateHtmlPage } from './page/standalone';
@@ -35,7 +36,7 @@ function markdownToHTML(text: string, options: ModelOptions = {}): string {
   setOptions(disableListOf(options));
   const html = pipeline.markdownToHTML(text, options);
   // Blocks with line numbers belong to a document whose equations are counted on.
-  if (!options.lineNumbering) texReset();
+  if (!options.lineNumbering) MathEngine.Reset();
   const wrapper = options.htmlWrapper;
   if (!wrapper) return html;
   if (wrapper === true) return generateHtmlPage('Title', html);
@@ -96,7 +97,7 @@ function render(text: string, options: RenderOptions = {}): string {
 
 function qmdYamlToHTML(text: string, options: RenderOptions = {}, withTitleAndAuthors = false) {
   try {
-    texReset();
+    MathEngine.Reset();
     setOptions(disableListOf(options));
     const { metadata, content, error = '' }: YamlParserResult = yamlParser(text, withTitleAndAuthors);
     const html = render(content, options);
@@ -153,7 +154,10 @@ function loadMathEngine(
 
 function getMathEngineStyle(): string {
   try {
-    return mathStyleSheet();
+    const style = MathEngine.Stylesheet();
+    // Off the page the engine has a document of its own, whose text nodes hold a value.
+    const text = (style.children[0] as { value?: string } | undefined)?.value;
+    return text ?? style.innerHTML;
   } catch {
     return '';
   }
@@ -191,8 +195,8 @@ const getQuenloMarkdownStyles = (useColors = true): string =>
 export const QuenloMarkdownModel = Object.assign(renderSettings, {
   disableFancyArrayDef,
   checkFormula,
-  texReset,
-  getLastEquationNumber,
+  texReset: MathEngine.Reset,
+  getLastEquationNumber: MathEngine.GetLastEquationNumber,
   getMaxWidthStyle: sheets.getMaxWidthStyle,
   parseMarkdownByHTML: (html: string, allParts = true) => parseMarkdownByElement(parseHtml(html), allParts),
   parseMarkdownByElement,

@@ -19,7 +19,7 @@ export function setBaseOptionsMd(target: ParserOptions, options: MarkdownToHtmlO
   Object.assign(target, { html, xhtmlOut, breaks, linkify, typographer, openLinkInNewWindow, langPrefix: 'language-', quotes: '“”‘’' });
 }
 
-function buildParser(given: MarkdownToHtmlOptions): Parser {
+export function buildParser(given: MarkdownToHtmlOptions): Parser {
   const options = withDefaults<MarkdownToHtmlOptions>(pipelineDefaults, given);
   // No settings of its own means the default settings.
   if (typeof options.htmlSanitize === 'object' && Object.keys(options.htmlSanitize).length === 0) options.htmlSanitize = true;

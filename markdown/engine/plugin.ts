@@ -1,8 +1,8 @@
 import { mdPluginChemistry } from '../chemistry/plugin';
 import { mdLatexFootnotes, mdPluginList, mdPluginTableTabular } from '../latex';
+import { mdPluginMathEngine } from '../math/plugin';
 import type { Parser } from './framework';
 import { injectLabelIdToParagraph } from './html/line-numbers';
-import { mdPluginMathEngine } from './interim-math';
 import { validateLinkEnableFile } from './link-check';
 import { type MarkdownToHtmlOptions, pipelineDefaults, withDefaults } from './options';
 import { trackSourcePositions } from './positions/parser-overrides';

@@ -1,5 +1,4 @@
 import deflist from 'markdown-it-deflist';
-import { full as emoji } from 'markdown-it-emoji';
 import footnote from 'markdown-it-footnote';
 import ins from 'markdown-it-ins';
 import mark from 'markdown-it-mark';
@@ -9,6 +8,7 @@ import sup from 'markdown-it-sup';
 import type { Parser } from './framework';
 import type { MarkdownToHtmlOptions } from './options';
 import { mdPluginCollapsible } from './rules/collapsible';
+import { emoji } from './rules/emoji';
 
 /** The syntax that the dialect shares with others. Superscript after subscript, and marked before inserted text, gives the chains their order. */
 export function installSharedSyntax(parser: Parser, { isDisableEmoji, isDisableEmojiShortcuts }: MarkdownToHtmlOptions): void {
@@ -17,5 +17,5 @@ export function installSharedSyntax(parser: Parser, { isDisableEmoji, isDisableE
   for (const plugin of [sub, sup, deflist, mark]) parser.use(plugin);
   parser.use(mdPluginCollapsible);
   parser.use(ins);
-  if (!isDisableEmoji) parser.use(emoji, isDisableEmojiShortcuts ? { shortcuts: {} } : {});
+  if (!isDisableEmoji) parser.use(emoji, { withShortcuts: !isDisableEmojiShortcuts });
 }

@@ -1,5 +1,6 @@
 // The face of the LaTeX structures. Rules still to come decline; their names already stand in the chains.
 import { type CoreState, decline, type Parser, placeRules, type RenderRule, type Token } from '../engine/framework';
+import { textMode } from '../engine/rules/text-commands';
 
 export const mdPluginTableTabular = (parser: Parser): void =>
   placeRules(parser, [
@@ -19,6 +20,7 @@ export const mdPluginList = (parser: Parser): void =>
     { chain: 'inline', name: 'renewcommand_inline', rule: decline, before: 'list_begin_inline' },
     { chain: 'inline', name: 'list_setcounter_inline', rule: decline, after: 'list_begin_inline' },
     { chain: 'inline', name: 'list_item_inline', rule: decline, after: 'list_begin_inline' },
+    { chain: 'inline', name: 'textMode', rule: textMode, after: 'list_item_inline' },
     { chain: 'inline', name: 'list_close_inline', rule: decline, before: 'list_setcounter_inline' },
   ]);
 
