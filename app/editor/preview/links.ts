@@ -1,0 +1,1 @@
+export { handleClick as onPreviewLinkClick, scrollPage as smoothScrollTo } from 'markdown/page';

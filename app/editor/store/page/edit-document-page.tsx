@@ -1,0 +1,1 @@
+export const EditDocumentPage = (_: { isArticle: boolean }) => null;
