@@ -1,4 +1,79 @@
-import { decline, type InlineRule, type PostInlineRule } from '../framework';
+import { type InlineRule, optionsOf, type PostInlineRule, type Token } from '../framework';
+import type { ParserOptions } from '../options';
+import { HTML_CLOSE_TAG_RE, HTML_OPEN_TAG_RE, selfClosingTags } from '../scan/html-tags';
+import { rememberRecent } from '../scan/recent';
 
-export const html_inline_full_tag: InlineRule = decline;
-export const qmdHtmlInline2: PostInlineRule = decline;
+const wholeElements = ['svg', 'pre', 'code'];
+/** What these hold is no HTML. Tag by tag their text would stay behind. */
+const opaqueElements = ['style', 'script', 'textarea', 'option'];
+
+/** Where each element of these names ends, by its start. An end tag belongs to the last start tag of its name. */
+const elementEnds = rememberRecent((text) => {
+  const ends = new Map<number, number>();
+  const open: Record<string, number[]> = {};
+  const tags = new RegExp(`<(/?)(${[...wholeElements, ...opaqueElements].join('|')})\\b[^<>]*>`, 'gi');
+  for (const match of text.matchAll(tags)) {
+    const name = match[2].toLowerCase();
+    open[name] ??= [];
+    if (!match[1]) open[name].push(match.index);
+    else if (open[name].length > 0) ends.set(open[name].pop() as number, match.index + match[0].length);
+  }
+  return ends;
+});
+
+const dropsOpaque = ({ htmlSanitize }: ParserOptions) =>
+  htmlSanitize === true ||
+  (typeof htmlSanitize === 'object' && (Object.keys(htmlSanitize).length === 0 || htmlSanitize.disallowedTagsMode === 'discard'));
+
+/** Takes a whole element as one piece, for the sanitiser to see it whole. */
+export const html_inline_full_tag: InlineRule = (state, silent) => {
+  try {
+    const { src, pos } = state;
+    const options = optionsOf(state.md);
+    if (!options.html || src[pos] !== '<' || pos + 2 >= state.posMax) return false;
+    const name = /^<([a-z]+)\b/i.exec(src.slice(pos, pos + 12))?.[1].toLowerCase() ?? '';
+    if (!wholeElements.includes(name) && !(opaqueElements.includes(name) && dropsOpaque(options))) return false;
+    const end = elementEnds(src).get(pos);
+    if (!end) return false;
+    if (!silent) Object.assign(state.push('html_inline', '', 0), { content: src.slice(pos, end), isFullHtmlTagContent: true });
+    state.pos = end;
+    return true;
+  } catch (error) {
+    console.log('[ERROR]=>[html_inline_full_tag]=>', error);
+    return false;
+  }
+};
+
+/** A pair's own line breaks are no line breaks of the text. */
+function hideBreakBefore(tokens: Token[], index: number): void {
+  if (tokens[index - 1]?.type !== 'softbreak' || tokens[index - 2]?.type !== 'html_inline') return;
+  Object.assign(tokens[index - 1], { hidden: true, showLineBreak: true });
+}
+
+/** Pairs the tags of one text. A tag without its partner is shown as text: it would otherwise reach out of its paragraph. */
+export const qmdHtmlInline2: PostInlineRule = (state) => {
+  const tokens: Token[] = state.tokens;
+  const open: { name: string; index: number }[] = [];
+  const unmatched: number[] = [];
+  tokens.forEach((token, index) => {
+    if (token.type !== 'html_inline') return;
+    const start = HTML_OPEN_TAG_RE.exec(token.content);
+    const name = (start ?? HTML_CLOSE_TAG_RE.exec(token.content))?.[1]?.toLowerCase();
+    if (!name) return;
+    if (start) {
+      if (!start[2] && !selfClosingTags.includes(name) && !token.isFullHtmlTagContent) open.push({ name, index });
+      return;
+    }
+    const last = open[open.length - 1];
+    if (last?.name !== name) {
+      console.log(`Mismatched closing tag: </${name}>`);
+      unmatched.push(index);
+      return;
+    }
+    open.pop();
+    hideBreakBefore(tokens, last.index);
+    hideBreakBefore(tokens, index);
+  });
+  for (const index of [...open.map((tag) => tag.index), ...unmatched]) tokens[index].type = 'text';
+  return true;
+};

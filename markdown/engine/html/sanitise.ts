@@ -1,11 +1,49 @@
-export interface SanitizeOptions {
+import sanitizeHtml from 'sanitize-html';
+import { escapeHtml } from '../framework';
+import { transformTags } from './sanitise-attributes';
+import { allowedAttributes, allowedClasses, allowedSchemes, allowedSchemesFile, allowedTags, svgTags } from './sanitise-lists';
+
+/** The sanitiser's own options, laid over those of the engine, and some of ours. */
+export interface SanitizeOptions extends Omit<sanitizeHtml.IOptions, 'allowedTags'> {
+  allowedTags?: string[];
+  /** The text is a single tag: what a start tag opens, another piece closes. */
   skipCloseTag?: boolean;
   enableFileLinks?: boolean;
   nofollow?: boolean;
-  disallowedTagsMode?: string;
-  [option: string]: unknown;
 }
 
-export const generateAllowedTagsAndAttrs = () => ({ allowedTags: [] as string[], allowedAttributes: {} as Record<string, string[]> });
-// Nothing passes until the allow-lists are here.
-export const sanitize = (_html: string, _options: SanitizeOptions = {}): string => '';
+export const generateAllowedTagsAndAttrs = () => ({ allowedTags: [...allowedTags, ...svgTags], allowedAttributes });
+const allTags = [...sanitizeHtml.defaults.allowedTags, ...generateAllowedTagsAndAttrs().allowedTags];
+
+/** The rows that a text has a use for. The sanitiser goes through all it is given, for each tag of a document again. */
+function rowsFor<T>(html: string, rows: Record<string, T>): Record<string, T> {
+  const tags = new Set(['*', ...(html.toLowerCase().match(/(?<=<)[a-z][^\s/>]*/g) ?? [])]);
+  return Object.fromEntries([...tags].filter((tag) => Object.hasOwn(rows, tag)).map((tag) => [tag, rows[tag]]));
+}
+
+/** A lone end tag is no element, and the sanitiser would drop it. */
+function sanitizeEndTag(tag: string, tags: string[], mode: string | undefined): string {
+  const name = tag.slice(2, -1).trim();
+  if (tags.includes(name.toLowerCase())) return tag;
+  return name && mode === 'recursiveEscape' ? escapeHtml(tag) : '';
+}
+
+/** The one road of raw HTML into the output. */
+export function sanitize(html: string, options: SanitizeOptions = {}): string {
+  const { skipCloseTag, enableFileLinks, nofollow, ...given } = options;
+  const tags = given.allowedTags ?? allTags;
+  if (skipCloseTag && html.startsWith('</')) return sanitizeEndTag(html, tags, given.disallowedTagsMode);
+  const clean = sanitizeHtml(html, {
+    allowedTags: tags,
+    allowedClasses: rowsFor(html, allowedClasses),
+    allowedAttributes: rowsFor(html, allowedAttributes),
+    allowedSchemes: enableFileLinks ? allowedSchemesFile : allowedSchemes,
+    allowedSchemesAppliedToAttributes: ['href', 'src', 'cite', 'xlink:href', 'background'],
+    transformTags: transformTags(!!nofollow),
+    // It reads styles with a parser that fails in browsers.
+    parseStyleAttributes: false,
+    ...given,
+  });
+  // The sanitiser closes what it finds open: the element would be empty, and its text outside.
+  return skipCloseTag ? clean.replace(/<\/[^<>]*>$/, '') : clean;
+}

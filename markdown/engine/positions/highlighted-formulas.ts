@@ -1,4 +1,83 @@
-import type { CoreState, RenderRule, Token } from '../framework';
+import { MathEngine, OuterHTML } from '../../math/typeset/facade';
+import { containerWidth } from '../../math/typeset/token';
+import { type CoreState, escapeHtml, optionsOf, type RenderRule, type Token } from '../framework';
+import type { HighlightRange, ParserOptions } from '../options';
+import { HIGHLIGHT_COLOR, HIGHLIGHT_TEXT_COLOR } from '../scan/patterns';
+import { addedHighlightMathEngineFunctions, choosePieces } from './highlighted-formulas-pieces';
+import { getStyleFromHighlight, mergingHighlights } from './highlights';
 
-export const highlightMathToken = (_state: CoreState, _token: Token): void => {};
-export const renderMathHighlight: RenderRule = () => '';
+export { addedHighlightMathEngineFunctions };
+
+/** Draws a formula again with its colours. Its other formats stay as they are: copying gives the real source. */
+export function convertMathToHtmlWithHighlight(_state: CoreState, token: Token, options: ParserOptions): Token {
+  const { mathEngine, accessibility, nonumbers } = options;
+  try {
+    // Its lines keep the numbers that they had.
+    MathEngine.Reset(token.begin_number || MathEngine.GetLastEquationNumber() + 1);
+    const display = token.type !== 'inline_math';
+    const metric = { cwidth: containerWidth(options) };
+    const { data } = MathEngine.Typeset(
+      token.content_highlight,
+      { display, metric, outMath: {}, mathEngine, accessibility, nonumbers },
+      true,
+    );
+    const { svg, height, heightAndDepth } = data;
+    Object.assign(token.mathData, { svg, height, heightAndDepth });
+  } catch (error) {
+    console.log('[QMD]=>ERROR=>highlight=>', token.content_highlight, error);
+    token.highlightAll = true;
+  }
+  return token;
+}
+
+/** Colours the parts of a formula that its ranges lie in, or marks it to be highlighted whole. */
+export function highlightMathToken(state: CoreState, token: Token): void {
+  try {
+    // A range that ends where the formula begins is cut to nothing; it must not colour all of it.
+    const ranges = mergingHighlights((token.highlights as HighlightRange[]).filter(({ start, end }) => end > start));
+    token.highlights = ranges;
+    if (ranges.length === 0) return;
+    const { start, start_content = start } = token.positions;
+    const pieces = choosePieces(token.content, token.canonicalizedPositions ?? [], ranges, start_content);
+    if (pieces.length === 0) {
+      token.highlightAll = true;
+      return;
+    }
+    token.content_highlight = addedHighlightMathEngineFunctions(token, pieces);
+    convertMathToHtmlWithHighlight(state, token, optionsOf(state.md));
+  } catch (error) {
+    console.log('[QMD]=>ERROR=>highlight=>', error);
+    token.highlightAll = true;
+  }
+}
+
+// In em. What is taller than a line would leave gaps in a background of the line's height.
+const isTall = ({ height = 0, heightAndDepth = 0 }: { height?: number; heightAndDepth?: number } = {}): boolean =>
+  height > 1.0442 || (heightAndDepth > 1.0442 && heightAndDepth - height > 0.442);
+
+function highlightAttributes({ type, highlights, mathData }: Token): string {
+  const range: Partial<HighlightRange> = highlights?.[0] ?? {};
+  if (type === 'inline_math' && !isTall(mathData)) return ` style="${escapeHtml(getStyleFromHighlight(range))}"`;
+  const { highlight_color = HIGHLIGHT_COLOR, text_color = HIGHLIGHT_TEXT_COLOR } = range;
+  const style = `--qmd-highlight-color: ${highlight_color};--qmd-highlight-text-color: ${text_color};`;
+  return ` data-highlight-color="true" data-highlight-text-color="true" style="${escapeHtml(style)}"`;
+}
+
+/** Writes formulas while anything is highlighted. */
+export const renderMathHighlight: RenderRule = (tokens, index, options) => {
+  const token = tokens[index];
+  const { type, mathData, mathEquation, idLabels, attrNumber, highlightAll, inputLatex, content } = token;
+  const isInline = type === 'inline_math';
+  const isNumbered = type === 'equation_math';
+  const id = idLabels ? escapeHtml(idLabels) : '';
+  const classes = [isInline ? 'math-inline' : 'math-block', isNumbered && 'equation-number', id && `id=${id}`].filter(Boolean).join(' ');
+  const attributes = [
+    id && ` id="${id}"`,
+    ` class="${classes}"`,
+    isNumbered && ` number="${escapeHtml(String(attrNumber ?? ''))}"`,
+    highlightAll && highlightAttributes(token),
+    !isInline && mathData?.width === 'full' && ' data-width="full"',
+  ];
+  const body = mathData ? OuterHTML(mathData, options.outMath ?? {}) : (mathEquation ?? escapeHtml(inputLatex ?? content));
+  return `<span${attributes.filter(Boolean).join('')}>${body}</span>`;
+};

@@ -48,15 +48,16 @@ export const textAuthor: InlineRule = (state, silent) => {
   if (!src.startsWith('\\author{', pos)) return false;
   const start_content = pos + '\\author{'.length;
   const group = findEndMarker(src, start_content - 1);
-  if (!group.res || group.content === undefined || group.endPos === undefined) return false;
-  state.pos = group.endPos + 1;
-  if (silent) return true;
-  const token = Object.assign(state.push('author', '', 0), {
-    content: group.content,
-    children: columns(state, group.content),
-    inlinePos: { start: pos, end: state.pos, start_content, end_content: group.endPos },
-  });
-  if (optionsOf(state.md).forDocx) token.attrSet('style', docxStyles.author);
+  if (!group.res || group.content === undefined) return false;
+  if (!silent) {
+    const token = Object.assign(state.push('author', '', 0), {
+      content: group.content,
+      children: columns(state, group.content),
+      inlinePos: { start: pos, end: group.nextPos, start_content, end_content: group.endPos },
+    });
+    if (optionsOf(state.md).forDocx) token.attrSet('style', docxStyles.author);
+  }
+  state.pos = group.nextPos as number;
   return true;
 };
 

@@ -32,8 +32,8 @@ export const pageBreaks: InlineRule = (state, silent) => {
   if (state.src[state.pos] !== '\\') return false;
   const match = command.exec(state.src.slice(state.pos, state.pos + 10));
   if (!match) return false;
-  state.pos += match[0].length;
   if (!silent) Object.assign(state.push('pagebreak', '', 0), { content: '', children: [] });
+  state.pos += match[0].length;
   return true;
 };
 

@@ -1,5 +1,6 @@
 import type { BlockState } from '../framework';
-import { findEndMarker } from '../scan/braces';
+import { eachMarker, findEndMarker } from '../scan/braces';
+import { type LineLevels, staysOpen } from './document-levels';
 import { lineText } from './document-lines';
 
 /** The braced argument of a command that stands alone; it may go on over several lines. */
@@ -12,17 +13,30 @@ export interface LinesArgument {
   rest: string;
 }
 
+function braceLevels(text: string): LineLevels {
+  const levels = { lowest: 0, total: 0 };
+  eachMarker(text, 0, '{', '}', (_pos, opens) => {
+    levels.total += opens ? 1 : -1;
+    levels.lowest = Math.min(levels.lowest, levels.total);
+    return false;
+  });
+  return levels;
+}
+
 /** Reads the argument that opens at an offset of a line. An empty line ends the search: the brace was never closed. */
 export function readArgument(state: BlockState, startLine: number, endLine: number, openedAt: number): LinesArgument | undefined {
   const firstLine = lineText(state, startLine);
   if (firstLine[openedAt] !== '{') return undefined;
+  let group = findEndMarker(firstLine, openedAt);
+  const levelsOf = (line: number) => (state.isEmpty(line) ? undefined : braceLevels(lineText(state, line)));
+  if (!group.res && staysOpen(state, 'braces', startLine, endLine, group.openBrackets ?? 1, levelsOf)) return undefined;
+
   let line = startLine;
   let text = firstLine;
-  let group = findEndMarker(text, openedAt);
   let content = group.content ?? '';
   while (!group.res) {
     line++;
-    if (line >= endLine || state.isEmpty(line)) return undefined;
+    if (line >= endLine) return undefined;
     text = lineText(state, line);
     group = findEndMarker(text, -1, '{', '}', true, group.openBrackets);
     content += (content && ' ') + group.content;

@@ -20,17 +20,10 @@ function pushLink(state: InlineState, href: string, text: string, start: number,
   Object.assign(state.push('link_close', 'a', -1), auto, { nextPos: end + 1 });
 }
 
-/** \url: the web addresses in its argument become links, the rest looks like one. */
-export const linkifyURL: InlineRule = (state, silent) => {
-  const { src, pos, md } = state;
-  if (!src.startsWith(begin, pos)) return false;
-  const start = pos + begin.length;
-  if (lastBrace(src) < start) return false;
-  const end = src.indexOf('}', start);
-  state.pos = end + 1;
-  if (silent) return true;
-
-  const argument = src.slice(start, end);
+/** The web addresses in an argument become links, the rest looks like one. */
+function pushArgument(state: InlineState, start: number, end: number): void {
+  const { md } = state;
+  const argument = state.src.slice(start, end);
   const links = webAddress.test(argument) ? (md.linkify.match(argument) ?? []) : [];
   const pushPlain = (from: number, to: number) => {
     const whole = links.length === 0;
@@ -47,6 +40,17 @@ export const linkifyURL: InlineRule = (state, silent) => {
     taken = link.lastIndex;
   }
   if (taken < argument.length || !argument) pushPlain(taken, argument.length);
+}
+
+/** \url: its argument ends at the first closing brace, whatever stands in it. */
+export const linkifyURL: InlineRule = (state, silent) => {
+  const { src, pos } = state;
+  if (!src.startsWith(begin, pos)) return false;
+  const start = pos + begin.length;
+  if (lastBrace(src) < start) return false;
+  const end = src.indexOf('}', start);
+  if (!silent) pushArgument(state, start, end);
+  state.pos = end + 1;
   return true;
 };
 

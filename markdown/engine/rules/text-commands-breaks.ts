@@ -5,8 +5,8 @@ import { isSpace } from '../text';
 /** \dotfill: a row of dots up to the end of the line, drawn by the style sheet. */
 export const dotfill: InlineRule = (state, silent) => {
   if (!state.src.startsWith('\\dotfill', state.pos)) return false;
-  state.pos += '\\dotfill'.length;
   if (!silent) Object.assign(state.push('dotfill', '', 0), { content: '', children: [] });
+  state.pos += '\\dotfill'.length;
   return true;
 };
 
@@ -25,8 +25,8 @@ function opensFormula({ src, pos }: InlineState): boolean {
 export const doubleSlashToSoftBreak: InlineRule = (state, silent) => {
   const { src, pos, env } = state;
   if (!env?.doubleSlashToSoftBreak || !src.startsWith('\\\\', pos) || opensFormula(state)) return false;
-  state.pos += 2;
   if (!silent) Object.assign(state.push('softbreak', 'br', 0), { doubleSlashToSoftBreak: true, inlinePos: { start: pos, end: pos + 1 } });
+  state.pos += 2;
   return true;
 };
 

@@ -1,9 +1,17 @@
-import type { InlineRule, RenderRule } from '../framework';
+import type { InlineRule, InlineState, RenderRule } from '../framework';
 import { findEndMarker } from '../scan/braces';
 import { parseContent, renderInlineContent } from './text-commands-content';
 
 // Any other command that begins with "text" is tried as \text: it needs a brace, and symbols have none.
 const command = /^\\(textit|textbf|texttt|text)[ \t\n]*/;
+
+function pushStyled(state: InlineState, kind: string, start: number, content: string): void {
+  const end = start + content.length;
+  Object.assign(state.push(`${kind}_open`, '', 0), { inlinePos: { start: state.pos, end: start }, nextPos: start });
+  const children = parseContent(state, content.trim());
+  Object.assign(state.push(kind, '', 0), { content, children, inlinePos: { start, end }, nextPos: end });
+  state.push(`${kind}_close`, '', 0);
+}
 
 /** \textbf, \textit, \texttt and \text. */
 export const textTypes: InlineRule = (state, silent) => {
@@ -11,21 +19,11 @@ export const textTypes: InlineRule = (state, silent) => {
   if (src[pos] !== '\\') return false;
   const match = command.exec(src.slice(pos));
   if (!match) return false;
-  const group = findEndMarker(src, pos + match[0].length);
-  if (!group.res || group.content === undefined || group.endPos === undefined) return false;
-  state.pos = group.endPos + 1;
-  if (silent) return true;
-
-  const kind = match[1] === 'text' ? 'text_latex' : match[1];
-  const start = pos + match[0].length + 1;
-  Object.assign(state.push(`${kind}_open`, '', 0), { inlinePos: { start: pos, end: start }, nextPos: start });
-  Object.assign(state.push(kind, '', 0), {
-    content: group.content,
-    children: parseContent(state, group.content.trim()),
-    inlinePos: { start, end: group.endPos },
-    nextPos: group.endPos,
-  });
-  state.push(`${kind}_close`, '', 0);
+  const openedAt = pos + match[0].length;
+  const group = findEndMarker(src, openedAt);
+  if (!group.res || group.content === undefined) return false;
+  if (!silent) pushStyled(state, match[1] === 'text' ? 'text_latex' : match[1], openedAt + 1, group.content);
+  state.pos = group.nextPos as number;
   return true;
 };
 

@@ -21,10 +21,12 @@ function readLine(state: InlineState, silent: boolean, isOut: boolean, describe:
   const match = command.exec(src.slice(pos));
   if (!match || match[1].endsWith('out') !== isOut) return false;
   const group = findEndMarker(src, pos + match[0].length);
-  if (!group.res || group.content === undefined || group.endPos === undefined) return false;
-  state.pos = group.endPos + 1;
-  if (silent) return true;
-
+  if (!group.res || group.content === undefined) return false;
+  const nextPos = group.nextPos as number;
+  if (silent) {
+    state.pos = nextPos;
+    return true;
+  }
   const kind = match[1] === 'uline' ? 'underline' : match[1];
   const type = isOut ? 'out' : 'underline';
   const start = pos + match[0].length + 1;
@@ -33,12 +35,13 @@ function readLine(state: InlineState, silent: boolean, isOut: boolean, describe:
   const open: Token = state.push(`${type}_open`, '', 0);
   Object.assign(open, fields, { inlinePos: { start: pos, end: start }, nextPos: start, latex: match[1] });
   const text: Token = state.push(type, '', 0);
-  Object.assign(text, fields, { content: group.content, children, inlinePos: { start, end: group.endPos }, nextPos: group.endPos });
+  Object.assign(text, fields, { content: group.content, children, inlinePos: { start, end: nextPos - 1 }, nextPos: nextPos - 1 });
   Object.assign(state.push(`${type}_close`, '', 0), fields);
   for (const token of optionsOf(state.md).forDocx ? [open, text] : [open]) {
     if (!isOut) token.attrSet('data-underline-level', String(token.underlineLevel));
     token.attrSet(isOut ? 'data-out-type' : 'data-underline-type', kind);
   }
+  state.pos = nextPos;
   return true;
 }
 

@@ -1,0 +1,37 @@
+import type { Attributes, IOptions } from 'sanitize-html';
+
+const decodeCss = (text: string) =>
+  text
+    .replace(/\/\*.*?(?:\*\/|$)/gs, '')
+    .replace(/\\(?:([0-9a-f]{1,6})\s?|(.))/gis, (_escape, code, char) =>
+      code ? String.fromCodePoint(Math.min(Number.parseInt(code, 16), 0x10ffff)) : char,
+    );
+// A document stays in its place. Fixed elements lie over the page around it, and a variable could hold the word.
+const isFixed = (style: string) => /(?<![-\w])position\s*:\s*(?!(?:static|relative|absolute|sticky)\b)/i.test(decodeCss(style));
+
+/** A style without what would take its element out of the document. */
+function keepInPlace(style: string): string {
+  if (!isFixed(style)) return style;
+  const rest = style
+    .split(';')
+    .filter((declaration) => !isFixed(declaration))
+    .join(';');
+  return isFixed(rest) ? '' : rest;
+}
+
+/** Cells keep their alignment alone: the style sheet draws the rest. */
+function alignCell(tagName: string, { style, ...attribs }: Attributes) {
+  const align = /text-align\s*:\s*(left|center|right)/i.exec(style ?? '');
+  return { tagName, attribs: align ? { ...attribs, style: `text-align:${align[1]}` } : attribs };
+}
+
+// Browsers obey these wherever in a page they stand.
+const pageWide = ['viewport', 'referrer', 'theme-color', 'color-scheme'];
+
+export const transformTags = (nofollow: boolean): IOptions['transformTags'] => ({
+  a: (tagName, attribs) => ({ tagName, attribs: nofollow && attribs.href ? { ...attribs, rel: 'nofollow' } : attribs }),
+  td: alignCell,
+  th: alignCell,
+  meta: (tagName, attribs) => ({ tagName, attribs: pageWide.includes(attribs.name?.trim().toLowerCase()) ? {} : attribs }),
+  '*': (tagName, attribs) => ({ tagName, attribs: attribs.style ? { ...attribs, style: keepInPlace(attribs.style) } : attribs }),
+});
