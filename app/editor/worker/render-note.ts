@@ -1,0 +1,75 @@
+import { QuenloMarkdownModel } from 'markdown';
+import { bodyLineOf, parseFrontMatter } from 'markdown/front-matter';
+import { authorsToShow, renderArticleAuthors } from './article-authors';
+import { metadataText } from './metadata-text';
+import type { DocumentHead, InputReply, InputRequest } from './protocol';
+
+type Options = NonNullable<Parameters<typeof QuenloMarkdownModel.markdownToHTML>[1]>;
+
+/** Under the body of every note, article and block. A caller's keys replace these whole. */
+const defaultRenderOptions: Options = {
+  lineNumbering: true,
+  htmlTags: true,
+  width: 1200,
+  isDisableEmojiShortcuts: true,
+  typographer: false,
+  smiles: { fontSize: 18.7, theme: 'light' },
+  outMath: {
+    include_svg: true,
+    include_asciimath: true,
+    include_latex: true,
+    include_mathml: true,
+    include_mathml_word: true,
+    include_tsv: true,
+    include_table_markdown: true,
+    include_smiles: true,
+  },
+  accessibility: { assistiveMml: true },
+  copyToClipboard: true,
+};
+
+export const smilesTheme = (darkMode?: boolean) => ({ theme: darkMode ? 'dark' : 'light' }) as const;
+
+/** The next numbered equation gets this number. */
+export const resetEquationCounter = (num?: number | string): void => QuenloMarkdownModel.texReset(Number(num) || undefined);
+
+/** A render that fails must say so: an empty page would be shown, saved and published. */
+function render(text: string, options: Options): string {
+  return QuenloMarkdownModel.markdownToHTML(text, options);
+}
+
+/**
+ * A line above the document. It is rendered as a block of the document, so that the labels and theorem numbers of the body
+ * stay known for the blocks that are rendered again later.
+ */
+const renderCommand = (command: 'title' | 'author', text: string, options: Options): string =>
+  text ? QuenloMarkdownModel.markdownToHTML(`\\${command}{${text}}`, { ...options, renderElement: { startLine: 0 } }) : '';
+
+export function renderNoteHtml(text: string, head: DocumentHead, options: Options): string {
+  resetEquationCounter();
+  const body = render(text, { ...defaultRenderOptions, ...options });
+  return renderCommand('title', head.title, options) + renderArticleAuthors(authorsToShow(head)) + body;
+}
+
+/** A text that still carries its front matter, such as that of a converted PDF. */
+export function renderWithFrontMatter(text: string, options: Options): string {
+  resetEquationCounter();
+  // A converted text may simply begin with a rule of dashes.
+  const { content, contentStartLine, metadata } = parseFrontMatter(text, { onlyWithKeys: true });
+  const startLine = contentStartLine && bodyLineOf(text);
+  const body = render(content, { ...defaultRenderOptions, ...options, startLine });
+  const { title, authors } = (metadata || {}) as Record<string, unknown>;
+  return renderCommand('title', metadataText(title), options) + renderCommand('author', metadataText(authors), options) + body;
+}
+
+/** One block of the document rendered last. It goes on with the numbers that the block had. */
+export function renderInputFragment({ num, str, width, darkMode, isEditMode, renderElement }: InputRequest): string {
+  resetEquationCounter(num);
+  return render(str, { ...defaultRenderOptions, width, smiles: smilesTheme(darkMode), renderElement, showPageBreaks: isEditMode });
+}
+
+/** Exactly the given options, without those of documents. */
+export function renderPlainHtml(text: string, options: Options, restartCounter = true): string {
+  if (restartCounter) resetEquationCounter();
+  return render(text, options);
+}
