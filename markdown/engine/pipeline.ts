@@ -1,6 +1,6 @@
 import { createParser, type Parser, type Token } from './framework';
 import { injectRenderRules } from './html/line-numbers';
-import { type MarkdownToHtmlOptions, type ParserOptions, pipelineDefaults, withDefaults } from './options';
+import { type HighlightRange, type MarkdownToHtmlOptions, type ParserOptions, pipelineDefaults, withDefaults } from './options';
 import { quenloMarkdownPlugin } from './plugin';
 import { mdSetPositionsAndHighlight } from './positions/source-positions';
 import { renderSettings } from './render-settings';
@@ -36,19 +36,27 @@ export function buildParser(given: MarkdownToHtmlOptions): Parser {
   return parser;
 }
 
-function parserFor(options: MarkdownToHtmlOptions): Parser {
+/** Ranges are counted in the text as it was given; the parser reads every line end as one character. */
+function rangesInParsedText(text: string, ranges: HighlightRange[]): HighlightRange[] {
+  const parsed = (offset: number) => offset - (text.slice(0, offset).match(/\r\n/g)?.length ?? 0);
+  return ranges.map((range) => ({ ...range, start: parsed(range.start), end: parsed(range.end) }));
+}
+
+function parserFor(text: string, options: MarkdownToHtmlOptions): Parser {
   beginRender(options.renderElement && 'startLine' in options.renderElement ? 'block' : 'document');
-  return buildParser(options);
+  const highlights =
+    options.highlights?.length && text.includes('\r\n') ? rangesInParsedText(text, options.highlights) : options.highlights;
+  return buildParser({ ...options, highlights });
 }
 
 /** Renders a text, and lets exceptions pass. */
 export function markdownToHtmlPipeline(text: string, options: MarkdownToHtmlOptions = {}): string {
-  const parser = parserFor(options);
+  const parser = parserFor(text, options);
   return options.renderElement?.inLine ? parser.renderInline(text) : parser.render(text);
 }
 
 export function markdownToHtmlPipelineSegments(text: string, options: MarkdownToHtmlOptions = {}): HtmlSegments {
-  const parser = parserFor(options);
+  const parser = parserFor(text, options);
   const env = {};
   return renderSegments(parser, parser.parse(text, env) as Token[], env);
 }

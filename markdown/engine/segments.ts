@@ -10,17 +10,20 @@ export interface HtmlSegments {
 const standalone = ['hr', 'html_block', 'fence', 'code_block'];
 const blockFormulas = mathTokenTypes.filter((type) => type !== 'inline_math');
 
+/** A formula at the start of a list item brings its own block; a paragraph around it would push it below the item's marker. */
+const beginsItemWithFormula = (tokens: Token[], opening: number): boolean =>
+  tokens[opening]?.type === 'paragraph_open' &&
+  tokens[opening - 1]?.type === 'list_item_open' &&
+  blockFormulas.includes(tokens[opening + 1]?.children?.[0]?.type ?? '');
+
 function renderToken(parser: Parser, tokens: Token[], index: number, env: object): string {
   const { renderer, options } = parser;
   const token = tokens[index];
   if (token.type === 'inline') return renderer.renderInline(token.children ?? [], options, env);
+  if (beginsItemWithFormula(tokens, index)) return '<span>&nbsp</span>';
+  if (token.type === 'paragraph_close' && beginsItemWithFormula(tokens, index - 2)) return '';
   const rule = renderer.rules[token.type];
-  if (!rule) return renderer.renderToken(tokens, index, options);
-  const next = tokens[index + 1];
-  // A formula that begins a list item brings its own block; a paragraph's opening tag would push it below the marker.
-  const beginsItem = token.type === 'paragraph_open' && tokens[index - 1]?.type === 'list_item_open' && next?.type === 'inline';
-  if (beginsItem && blockFormulas.includes(next.children?.[0]?.type ?? '')) return '<span>&nbsp</span>';
-  return rule(tokens, index, options, env, renderer);
+  return rule ? rule(tokens, index, options, env, renderer) : renderer.renderToken(tokens, index, options);
 }
 
 /** Renders all tokens and notes where each top-level block stands. */

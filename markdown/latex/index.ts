@@ -1,6 +1,6 @@
 // The face of the LaTeX structures. Rules still to come decline; their names already stand in the chains.
 import { type CoreState, decline, type Parser, placeRules, type RenderRule, type Token } from '../engine/framework';
-import { textMode } from '../engine/rules/text-commands';
+import { textMode } from '../engine/rules/text-commands-symbols';
 
 export const mdPluginTableTabular = (parser: Parser): void =>
   placeRules(parser, [

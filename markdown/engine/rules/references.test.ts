@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest';
+import { rendered } from '../../testing/render';
+import { addIntoLabelsList, getLabelByKeyFromLabelsList, getLabelByUuidFromLabelsList, type LabelEntry } from '../labels';
+import { beginRender } from '../render-state';
+
+const equation = '\\begin{equation}\\label{e 1}a\\end{equation}';
+const link = (id: string, text: string, parentheses: string) =>
+  `<a href="#${id}" class="clickable-link" value="${id}" data-parentheses="${parentheses}">${text}</a>`;
+
+test.each`
+  reference             | html
+  ${'\\eqref{e 1}'}     | ${link('e%201', '(1)', 'true')}
+  ${'\\ref{e 1}'}       | ${link('e%201', '1', 'false')}
+  ${'$ \\ref{e 1} $'}   | ${link('e%201', '1', 'null')}
+  ${'\\[\\ref{e 1}\\]'} | ${`<div class="math-block">${link('e%201', '1', 'null')}</div>`}
+  ${'\\ref{<b>}'}       | ${link('', '[&lt;b&gt;]', 'false')}
+  ${'\\ref {e 1}'}      | ${'\\ref {e 1}'}
+  ${'$\\ref{e 1} + 1$'} | ${expect.stringContaining('math-inline')}
+  ${'$\\eqref{e 1}$'}   | ${expect.stringContaining('math-inline')}
+`('$reference', ({ reference, html }) => {
+  const [, shown] = rendered(`x ${reference}\n\n${equation}`).match(/^<div>x (.*?)<\/div><div><span id="e%201"/) ?? [];
+  expect(shown).toEqual(html);
+});
+
+test('a block that is rendered alone finds the labels of its document', () => {
+  rendered(equation, { lineNumbering: true });
+  const alone = { lineNumbering: true, renderElement: { startLine: 7 } };
+  expect(rendered('\\eqref{e 1}', alone)).toContain('>(1)</a>');
+  expect(rendered('\\eqref{e 1}')).toContain('>[e 1]</a>');
+});
+
+const label = (key: string, block?: string, tag?: number): LabelEntry => ({ key, id: key, tokenUuidInParentBlock: block, tag });
+
+test('all labels of a block share an id; the later of two equal keys wins', () => {
+  beginRender('document');
+  for (const entry of [label('a', 'x', 1), label('b', 'x', 1), label('c', 'y', 2), label('a', 'y', 2)]) addIntoLabelsList(entry);
+  expect(getLabelByUuidFromLabelsList('x')?.key).toBe('b');
+  expect(['a', 'b', 'c'].map((key) => getLabelByKeyFromLabelsList(key)?.id)).toEqual(['a', 'a_b', 'c']);
+});
+
+test('a block that is rendered alone takes no number from a label', () => {
+  beginRender('document');
+  addIntoLabelsList(label('a', 'x', 3));
+  beginRender('block');
+  addIntoLabelsList(label('a'));
+  expect(getLabelByKeyFromLabelsList('a')?.tag).toBe(3);
+});
