@@ -22,7 +22,7 @@ export function convertMathToHtmlWithHighlight(_state: CoreState, token: Token, 
       true,
     );
     const { svg, height, heightAndDepth } = data;
-    Object.assign(token.mathData, { svg, height, heightAndDepth });
+    token.mathData = { ...token.mathData, svg, height, heightAndDepth };
   } catch (error) {
     console.log('[QMD]=>ERROR=>highlight=>', token.content_highlight, error);
     token.highlightAll = true;
