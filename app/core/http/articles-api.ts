@@ -1,5 +1,35 @@
-import type { RootStore } from '../root/root-store';
+import type { ArticleStatus } from '../enums';
+import type { ArticleRecord } from '../files/records';
+import { Endpoints, path } from './endpoints';
 
-export class ArticlesApi {
-  constructor(readonly rootStore: RootStore) {}
+/** The publishing service tells of its own changes to the text beside the record. */
+export interface ArticleReply {
+  article: ArticleRecord & { qmd_new_content?: string; article_authors_changed?: boolean };
+}
+
+/** The fields of an article as they are sent: its text goes as source and as the page shows it. */
+export type ArticleChanges = Partial<Omit<ArticleRecord, 'content' | 'qmd_content'>> & { qmd?: string; html?: string };
+
+export class ArticlesApi extends Endpoints {
+  async getArticles() {
+    return (await this.client.get<{ articles: ArticleRecord[] }>('/parlith/v1/articles')).data;
+  }
+  getArticle(publicId: string) {
+    return this.client.get<ArticleReply>(path`/parlith/v1/articles/${publicId}`);
+  }
+  patchArticleByPublicId(publicId: string, changes: ArticleChanges) {
+    return this.client.patch<ArticleReply>(path`/parlith/v1/articles/${publicId}`, changes);
+  }
+  patchArticleStatus(publicId: string, body: { status: ArticleStatus }) {
+    return this.client.patch<ArticleReply>(path`/parlith/v1/articles/${publicId}`, body);
+  }
+  postArticles(article: ArticleChanges) {
+    return this.client.post<ArticleReply>('/parlith/v1/articles', article);
+  }
+  deleteArticleByPublicId(publicId: string) {
+    return this.client.delete<{ message?: string }>(path`/parlith/v1/articles/${publicId}`);
+  }
+  postUploadImage(publicId: string, body: { image: string; path: string }) {
+    return this.client.post<{ location: string }>(path`/parlith/v1/articles/${publicId}/upload/image`, body);
+  }
 }

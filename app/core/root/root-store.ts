@@ -1,3 +1,5 @@
+import '../util/replace-all';
+import { configure } from 'mobx';
 import { ArticlesStore } from '../../documents/articles/articles-store';
 import { FilesStore } from '../../documents/folders/files-store';
 import { NotesStore } from '../../documents/notes/notes-store';
@@ -29,12 +31,14 @@ import { AuthModel } from '../account/auth-model';
 import { UserStore } from '../account/user-store';
 import { ErrorsStore } from '../errors/errors-store';
 import { AndroidNativeApi } from '../hosts/android-native-api';
+import { connectHost } from '../hosts/connect-host';
 import { DesktopNativeApi } from '../hosts/desktop-native-api';
 import { IosNativeApi } from '../hosts/ios-native-api';
 import { MobileNativeApi } from '../hosts/mobile-native-api';
 import { OfflineNotesApi } from '../hosts/offline-notes-api';
 import { ArticlesApi } from '../http/articles-api';
 import { ChannelsApi } from '../http/channels-api';
+import { createHttpClient, type HttpClient } from '../http/client';
 import { ConversionsApi } from '../http/conversions-api';
 import { ExportsApi } from '../http/exports-api';
 import { FoldersApi } from '../http/folders-api';
@@ -49,12 +53,24 @@ import { FeedbackStore } from '../ui/feedback-store';
 import { LoadersStore } from '../ui/loaders-store';
 import { ModalStore } from '../ui/modal-store';
 import { SupportStore } from '../ui/support-store';
+import { reportError, startErrorReporting } from './error-reporter';
+import { createRenderWorker } from './render-worker';
+
+export { createRenderWorker } from './render-worker';
+
+// Async methods go on after an `await`, which no longer counts as the same action.
+configure({ enforceActions: 'never' });
 
 /**
  * The one root of the application's state. The fields are created in the order in which they stand: a constructor
  * may use the stores above its own, sends no request and starts no timer. Stores import this class as a type only.
  */
 export class RootStore {
+  /** Exists from `initAuth` on: no request goes out before the first render. */
+  restClient!: HttpClient;
+  errorReporterInitialized = false;
+  private isRendered = false;
+
   readonly auth = new AuthModel(this);
   readonly settings = new SettingsStore(this);
   readonly apiUser = new UserApi(this);
@@ -106,4 +122,76 @@ export class RootStore {
   readonly revisionContents = new RevisionContentsStore(this);
   readonly pdfUpload = new PdfUploadStore(this);
   readonly support = new SupportStore(this);
+
+  constructor() {
+    console.log('--------- NEW ROOT STORE ------------');
+  }
+
+  /** What must be done before the first render. */
+  onAppConstruction() {
+    console.log('[RootStore.onAppConstruction]');
+    if (this.mobileNativeApi.isInitialized) document.getElementById('root')?.classList.add('sm:h-screen', 'sm:overflow-hidden');
+    this.settings.getDarkMode();
+    this.initErrorReporter();
+    this.initNativeFeatures();
+  }
+  /** Called with every render, acts on the first. Inside a host app that is once somebody is signed in. */
+  onAppRender() {
+    if (this.isRendered) return;
+    this.isRendered = true;
+    this.onAppFirstRender();
+  }
+  private onAppFirstRender() {
+    console.log('[RootStore.onAppFirstRender]');
+    this.initAuth();
+    this.user.getUserData();
+    this.user.getUserInteractions();
+    this.initEmitter();
+    this.steadyApiNote.setupAutoSync();
+    this.initWorkers();
+  }
+
+  initAuth() {
+    this.restClient = createHttpClient(this.auth);
+  }
+  async initEmitter(onMessage?: Parameters<EmitterStore['initConnection']>[0]) {
+    if (this.auth.isLoggedIn) await this.emitter.initConnection(onMessage);
+  }
+  initNativeFeatures() {
+    connectHost(this);
+  }
+
+  initWorkers() {
+    this.initWorkerRenderQmdForKivo();
+    this.initWorkerRenderQmdForPreview();
+  }
+  initWorkerRenderQmdForKivo() {
+    if (!this.auth.isLoggedIn) return;
+    this.kivos.worker?.terminate();
+    this.kivos.worker = createRenderWorker();
+    this.kivos.worker.onmessage = (message) => this.kivos.getMessageFromWorker(undefined, message);
+  }
+  initWorkerRenderQmdForPreview() {
+    this.preview.worker?.terminate();
+    this.preview.worker = createRenderWorker();
+    this.preview.worker.onmessage = (message) => this.preview.getMessageFromWorker(message);
+  }
+
+  initErrorReporter() {
+    startErrorReporting();
+    this.errorReporterInitialized = true;
+  }
+  /** Where every report of a failure ends. Never throws. */
+  sendErrorToErrorReporter(error: Error, extraTags: Record<string, unknown> = {}) {
+    if (this.mobileNativeApi.isInitialized) this.mobileNativeApi.sendErrorToNative(error, extraTags);
+    if (!this.errorReporterInitialized) return;
+    const open = this.uiStore.currentFile;
+    const name = this.user.userName || 'Anonymous';
+    const email = this.user.userEmail || 'not logged in';
+    reportError(error, {
+      tags: { location: 'Client', noteUuid: open?.id, ...(open && { note: open.slug }), userName: name, ...extraTags },
+      note: open ? { uuid: open.id, slug: open.slug } : undefined,
+      user: { name, email },
+    });
+  }
 }

@@ -1,5 +1,305 @@
+import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import { trimPdfExtension } from '../files/file-names';
+import type { PdfUploadItem } from '../files/pdf-upload-item';
+import type { QuenloFile } from '../files/quenlo-file';
 import type { RootStore } from '../root/root-store';
+import { ExportFormat } from '../settings/export-formats';
 
+/** The drawing modes of our own dialog; a full page is drawn in the mobile app. */
+export type DrawDialogMode = 'equation' | 'image';
+export type UnsavedChangesAnswer = 'accept' | 'reject' | 'cancel';
+const nothing = () => {};
+
+/** Which dialog is open, and what it works on. A closed dialog's subject stays: summaries and undo still read it. */
 export class ModalStore {
-  constructor(readonly rootStore: RootStore) {}
+  isCreateFolderOpen = false;
+  isCreateNoteOpen = false;
+  isRenameFolderOpen = false;
+  isRenameNoteOpen = false;
+  isRenameCurrentNoteOpen = false;
+  isRenamePdfOpen = false;
+  isRenameKivoOpen = false;
+  isMoveFileOpen = false;
+  isDeleteFilesOpen = false;
+  isRemoveMemberOpen = false;
+  isExportNoteOpen = false;
+  isKivoDeleteOpen = false;
+  isKivoDrawOpen = false;
+  isKivoEditOpen = false;
+  isPdfUploadOpen = false;
+  isEditSelectedPdfOpen = false;
+  isUnsavedChangesConfirmationOpen = false;
+  isRenameVersionOpen = false;
+  isRestoreVersionOpen = false;
+  isLimitPdfModalOpen = false;
+  isKivoDrawConfirmOpen = false;
+
+  parentFolderId?: string = undefined;
+  folder?: QuenloFile = undefined;
+  note?: QuenloFile = undefined;
+  pdfId = '';
+  pdfFileName = '';
+  kivoId = '';
+  kivoFileName = '';
+  sourceKivoId = '';
+  drawingMode: DrawDialogMode = 'equation';
+  insertDrawingUponCompletion = false;
+  filesToMove: QuenloFile[] = [];
+  undoMoveFolder?: QuenloFile = undefined;
+  filesToDelete: QuenloFile[] = [];
+  pdfFile?: PdfUploadItem = undefined;
+  pdfsUploadList: PdfUploadItem[] = [];
+  onUnsavedChangesUserInput?: (answer: UnsavedChangesAnswer) => void = undefined;
+  exportId = '';
+  exportFormatStr: ExportFormat = ExportFormat.none;
+  exportToOverleaf = false;
+  errorStatusPdf = 0;
+  errorIdPdf = '';
+  fullFileNamePdf = '';
+  kivoDrawConfirm: () => void = nothing;
+
+  constructor(readonly rootStore: RootStore) {
+    makeAutoObservable(
+      this,
+      {
+        rootStore: false,
+        folder: observableRef,
+        note: observableRef,
+        undoMoveFolder: observableRef,
+        filesToMove: observableShallow,
+        filesToDelete: observableShallow,
+        onUnsavedChangesUserInput: observableRef,
+        kivoDrawConfirm: observableRef,
+      },
+      { autoBind: true },
+    );
+  }
+
+  get fileNamePdf() {
+    return trimPdfExtension(this.fullFileNamePdf);
+  }
+  get isAnyModalOpen() {
+    return countedFlags.some((flag) => this[flag]);
+  }
+  closeAllModal() {
+    for (const flag of countedFlags) this[flag] = false;
+    this.closeEditSelectedPdf();
+  }
+
+  openCreateFolderModal() {
+    this.isCreateFolderOpen = true;
+  }
+  closeCreateFolderModal() {
+    this.isCreateFolderOpen = false;
+  }
+  openCreateNoteModal(parentFolderId?: string) {
+    this.parentFolderId = parentFolderId;
+    this.isCreateNoteOpen = true;
+  }
+  closeCreateNoteModal() {
+    this.isCreateNoteOpen = false;
+    this.parentFolderId = undefined;
+  }
+
+  openRenameFolderModal(folder: QuenloFile) {
+    this.folder = folder;
+    this.isRenameFolderOpen = true;
+  }
+  closeRenameFolderModal() {
+    this.isRenameFolderOpen = false;
+  }
+  openRenameNoteModal(note: QuenloFile) {
+    this.note = note;
+    this.isRenameNoteOpen = true;
+  }
+  closeRenameNoteModal() {
+    this.isRenameNoteOpen = false;
+  }
+  openRenameCurrentNoteModal() {
+    this.isRenameCurrentNoteOpen = true;
+  }
+  closeRenameCurrentNoteModal() {
+    this.isRenameCurrentNoteOpen = false;
+  }
+  openRenamePdfModal(id: string, fileName: string) {
+    this.pdfId = id;
+    this.pdfFileName = fileName;
+    this.isRenamePdfOpen = true;
+  }
+  closeRenamePdfModal() {
+    this.isRenamePdfOpen = false;
+  }
+  openRenameKivoModal(id: string, title: string) {
+    this.kivoId = id;
+    this.kivoFileName = title;
+    this.isRenameKivoOpen = true;
+  }
+  closeRenameKivoModal() {
+    this.isRenameKivoOpen = false;
+  }
+
+  /** Small screens show the folders in a sheet of their own, without a dialog. */
+  openMoveFilesActionSheet(files: readonly QuenloFile[]) {
+    this.setFilesToMove(files);
+    this.undoMoveFolder = undefined;
+  }
+  openMoveFileActionSheet(file: QuenloFile) {
+    this.openMoveFilesActionSheet([file]);
+  }
+  openMoveFilesModal(files: readonly QuenloFile[]) {
+    this.openMoveFilesActionSheet(files);
+    this.isMoveFileOpen = true;
+  }
+  openMoveFileModal(file: QuenloFile) {
+    this.openMoveFilesModal([file]);
+  }
+  /** `undoFolder` is where an undo takes the files back. */
+  closeMoveFileModal(undoFolder?: QuenloFile) {
+    this.isMoveFileOpen = false;
+    this.undoMoveFolder = undoFolder;
+  }
+  setFilesToMove(files: readonly QuenloFile[]) {
+    this.filesToMove = [...files];
+  }
+  setUndoMoveFolder(folder?: QuenloFile) {
+    this.undoMoveFolder = folder;
+  }
+
+  openDeleteFilesModal(files: readonly QuenloFile[]) {
+    this.filesToDelete = [...files];
+    this.isDeleteFilesOpen = true;
+  }
+  closeDeleteFilesModal() {
+    this.isDeleteFilesOpen = false;
+  }
+  openRemoveMemberModal() {
+    this.isRemoveMemberOpen = true;
+  }
+  closeRemoveMemberModal() {
+    this.isRemoveMemberOpen = false;
+  }
+
+  openExportNoteModal(id: string, format: ExportFormat, toOverleaf = false) {
+    this.exportId = id;
+    this.exportFormatStr = format;
+    this.exportToOverleaf = toOverleaf;
+    this.isExportNoteOpen = true;
+  }
+  closeExportNoteModal() {
+    this.isExportNoteOpen = false;
+  }
+
+  openKivoDeleteModal(id: string) {
+    this.kivoId = id;
+    this.isKivoDeleteOpen = true;
+  }
+  closeKivoDeleteModal() {
+    this.isKivoDeleteOpen = false;
+  }
+  deleteKivo(deleteById?: (id: string) => void) {
+    if (!deleteById || !this.kivoId) return;
+    deleteById(this.kivoId);
+    this.kivoId = '';
+  }
+  openKivoDrawModal(mode: DrawDialogMode = 'equation', insertUponCompletion = false, sourceKivoId = '') {
+    this.kivoId = '';
+    this.sourceKivoId = sourceKivoId;
+    this.drawingMode = mode;
+    this.insertDrawingUponCompletion = insertUponCompletion;
+    this.isKivoDrawOpen = true;
+  }
+  closeKivoDrawModal() {
+    this.isKivoDrawOpen = false;
+    this.kivoId = '';
+    this.sourceKivoId = '';
+  }
+  openKivoDrawConfirmModal(confirmed: () => void) {
+    this.kivoDrawConfirm = confirmed;
+    this.isKivoDrawConfirmOpen = true;
+  }
+  closeKivoDrawConfirmModal() {
+    this.isKivoDrawConfirmOpen = false;
+    this.kivoDrawConfirm = nothing;
+  }
+  /** An id of "" makes a new kivo from text. */
+  openKivoEditModal(id: string) {
+    this.kivoId = id;
+    this.isKivoEditOpen = true;
+  }
+  closeKivoEditModal() {
+    this.isKivoEditOpen = false;
+    this.kivoId = '';
+  }
+
+  openPdfUploadModal() {
+    this.isPdfUploadOpen = true;
+  }
+  closePdfUploadModal() {
+    this.isPdfUploadOpen = false;
+    this.pdfsUploadList = [];
+    this.closeEditSelectedPdf();
+  }
+  openEditSelectedPdf(pdf: PdfUploadItem) {
+    this.pdfFile = pdf;
+    this.isEditSelectedPdfOpen = true;
+  }
+  closeEditSelectedPdf() {
+    this.isEditSelectedPdfOpen = false;
+    this.pdfFile = undefined;
+  }
+  openLimitPdfModal(status: number, errorId: string, fileName = '') {
+    this.errorStatusPdf = status;
+    this.errorIdPdf = errorId;
+    this.fullFileNamePdf = fileName;
+    this.isLimitPdfModalOpen = true;
+  }
+  closeLimitPdfModal(closed?: () => void) {
+    this.isLimitPdfModalOpen = false;
+    closed?.();
+  }
+
+  openUnsavedChangesConfirmationModal(onAnswer: (answer: UnsavedChangesAnswer) => void) {
+    this.onUnsavedChangesUserInput = onAnswer;
+    this.isUnsavedChangesConfirmationOpen = true;
+  }
+  closeUnsavedChangesConfirmationModal() {
+    this.isUnsavedChangesConfirmationOpen = false;
+  }
+
+  openRenameRevision() {
+    this.isRenameVersionOpen = true;
+  }
+  closeRenameRevision() {
+    this.isRenameVersionOpen = false;
+  }
+  openRestoreRevision() {
+    this.isRestoreVersionOpen = true;
+  }
+  closeRestoreRevision() {
+    this.isRestoreVersionOpen = false;
+  }
 }
+
+/** All but the drawing confirmation: it is no place to go back from. */
+const countedFlags = [
+  'isCreateFolderOpen',
+  'isCreateNoteOpen',
+  'isRenameFolderOpen',
+  'isRenameNoteOpen',
+  'isRenameCurrentNoteOpen',
+  'isRenamePdfOpen',
+  'isRenameKivoOpen',
+  'isMoveFileOpen',
+  'isDeleteFilesOpen',
+  'isExportNoteOpen',
+  'isKivoDeleteOpen',
+  'isKivoDrawOpen',
+  'isKivoEditOpen',
+  'isPdfUploadOpen',
+  'isUnsavedChangesConfirmationOpen',
+  'isLimitPdfModalOpen',
+  'isRenameVersionOpen',
+  'isRestoreVersionOpen',
+  'isEditSelectedPdfOpen',
+  'isRemoveMemberOpen',
+] as const satisfies readonly (keyof ModalStore)[];

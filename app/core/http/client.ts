@@ -1,0 +1,52 @@
+import axios, { type AxiosInstance, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios';
+import { DETECT_OFFLINE_URL, getGatewayUrl } from '../config';
+import { DEFAULT_ERROR_TEXT } from './error-response';
+
+export type HttpClient = AxiosInstance;
+
+/** The probe may be a server of someone else. Nobody but the gateway gets the session's token with it. */
+const isForeignProbe = (url: string | undefined, gateway: string) =>
+  url === DETECT_OFFLINE_URL && new URL(url, gateway).origin !== new URL(gateway).origin;
+
+/** Replies and errors end in logs and reports: the token, what was sent and the address' query must not. */
+function redact(config: InternalAxiosRequestConfig | undefined): void {
+  if (!config) return;
+  config.headers?.delete('Authorization');
+  config.data = undefined;
+  config.params = undefined;
+  config.url = config.url?.split('?')[0];
+}
+function redactReply(reply: AxiosResponse | undefined): void {
+  if (!reply) return;
+  redact(reply.config);
+  reply.request = undefined;
+}
+
+/** The client of all requests to the gateway. Each one carries the token that `auth` has at that moment. */
+export function createHttpClient(auth: { readonly token?: string }): HttpClient {
+  const client = axios.create({ headers: { 'Content-Type': 'application/json' } });
+
+  client.interceptors.request.use(async (config) => {
+    const gateway = await getGatewayUrl();
+    config.baseURL ??= gateway;
+    if (auth.token && !isForeignProbe(config.url, gateway)) config.headers.set('Authorization', auth.token);
+    else config.headers.delete('Authorization');
+    return config;
+  });
+
+  client.interceptors.response.use(
+    (reply) => {
+      redactReply(reply);
+      return reply;
+    },
+    (error) => {
+      redact(error.config);
+      error.request = undefined;
+      redactReply(error.response);
+      // So that whoever handles failures always finds a status.
+      error.response ??= { status: 500, data: { message_code: '500', message: DEFAULT_ERROR_TEXT } };
+      return Promise.reject(error);
+    },
+  );
+  return client;
+}

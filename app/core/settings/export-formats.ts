@@ -1,0 +1,31 @@
+import { DOCX_LANGUAGES } from '../constants';
+
+/** The values are what is sent, stored and asked for in addresses. */
+export enum ExportFormat {
+  docx = 'docx',
+  pdf = 'pdf',
+  latex_pdf = 'latex.pdf',
+  md = 'md',
+  qmd = 'qmd',
+  tex_zip = 'tex.zip',
+  png = 'png',
+  html = 'html',
+  none = 'none',
+}
+
+/** The formats whose documents have a font, a size and a dialog to choose them, in the order of the settings pages. */
+export const noteExportFormats = [ExportFormat.docx, ExportFormat.pdf, ExportFormat.latex_pdf, ExportFormat.tex_zip] as const;
+export type NoteExportFormat = (typeof noteExportFormats)[number];
+export const isNoteExportFormat = (format: string): format is NoteExportFormat => noteExportFormats.some((known) => known === format);
+
+const webFonts = ['Open Sans', 'Crimson Text', 'Arimo', 'Noto Sans', 'Noto Serif'];
+const fonts: Record<NoteExportFormat, readonly string[]> = {
+  docx: ['Georgia', 'Calibri', 'Times New Roman', 'Calibri Light', 'Consolas', 'Cambria Math', 'Arial'],
+  pdf: ['Lora', ...webFonts],
+  'latex.pdf': ['CMU Serif', ...webFonts],
+  'tex.zip': ['CMU Serif', ...webFonts],
+};
+
+/** The first is the default. */
+export const getExportFonts = (format: string): readonly string[] => (isNoteExportFormat(format) ? fonts[format] : []);
+export const getExportLanguages = (format: string): readonly string[] => (format === ExportFormat.docx ? DOCX_LANGUAGES : []);
