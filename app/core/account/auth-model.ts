@@ -49,16 +49,16 @@ export class AuthModel {
   }
 
   async signupAccount() {
-    this.clearUserInfo();
     await this.leaveFor('signup', location.origin);
   }
   /** Also the answer to a session that has ended. */
   async loginAccount(returnToThisPage = false) {
-    this.clearUserInfo();
     await this.leaveFor('login', returnToThisPage ? location.href : location.origin);
   }
-  /** Nothing typed is lost on the way: it is put back after the sign-in. Where that can't be, the page stays. */
+  /** What was typed and not saved is put back after the sign-in. Where it can't be kept, the page stays. */
   private async leaveFor(page: 'login' | 'signup', returnTo: string) {
+    if (!this.rootStore.uiStore.currentData.keepUnsavedText()) return;
+    this.clearUserInfo();
     const address = `${await getAccountUrl()}/${page}`;
     // The page's address may carry an invitation's token: it stays out of the log.
     console.log('redirect=>', address);
@@ -72,6 +72,8 @@ export class AuthModel {
       mobileNativeApi.logOut();
       return;
     }
+    // Without its session the page can't save any more.
+    if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
     loaders.setSuspended(true);
     try {
       errors.clearError();
