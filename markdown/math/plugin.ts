@@ -23,6 +23,7 @@ import {
   setCounterTheorem,
   theoremStyle,
 } from '../latex';
+import { inlineQmdIcon } from './icons/text-icon';
 import { installMathRenderers } from './render';
 import { asciiMath, backtickAsAsciiMath } from './rules/ascii-math';
 import { codeBlock } from './rules/indented-code';
@@ -81,6 +82,7 @@ const steps: Step[] = [
   { chain: 'inline', name: 'setCounterSection', rule: setCounterSection, before: 'setCounterTheorem' },
   { chain: 'inline', name: 'newCommandQedSymbol', rule: newCommandQedSymbol, before: 'renewcommand_inline' },
   { chain: 'inline', name: 'simpleMath', rule: simpleMath, last: true },
+  { chain: 'inline', name: 'inlineQmdIcon', rule: inlineQmdIcon, before: 'escape' },
   { chain: 'inline', name: 'inlineDiagbox', rule: inlineDiagbox, before: 'escape' },
   { chain: 'inline', name: 'refs', rule: refInsideMathDelimiter, before: 'multiMath' },
   { chain: 'inline', name: 'asciiMath', rule: asciiMath, before: 'multiMath' },

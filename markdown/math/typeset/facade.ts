@@ -1,8 +1,9 @@
-import { getSpeech } from '../speech';
-import { getMathDimensions } from './dimensions';
-import { type Metric, type Reader, serializeMathml, styleSheet, tags, typeset } from './engine';
+import type { AsciiData } from '../convert/ascii';
+import { definitionsVersion, settleDefinitions, undoDefinitions } from './definitions';
+import { type Metric, type Reader, styleSheet, tags, typeset } from './engine';
+import { writeFormats } from './formats';
+import { type Remembered, recallFormula, rememberFormula } from './formula-cache';
 import { formatMathEngineError } from './log-error';
-import { markupOf } from './markup';
 import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
 import { OuterHTML } from './outer-html';
 
@@ -11,39 +12,146 @@ export { OuterHTML };
 const defaultMetric: Metric = { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 };
 
 function convert(source: string, reader: Reader, options: ConversionOptions): MathData {
-  const { display = true, metric, outMath = {}, mathEngine, accessibility } = options;
-  const { root, container, adaptor } = typeset(source, reader, display, { ...defaultMetric, ...metric }, !!mathEngine?.mtextInheritFont);
-  const data: MathData = {};
-  if (outMath.include_mathml) data.mathml = serializeMathml(root);
-  if (outMath.include_svg !== false) {
-    data.svg = markupOf(container);
-    const { containerWidth, widthEx, heightEx, viewBoxHeight, viewBoxHeightAndDepth } = getMathDimensions(container);
-    Object.assign(data, { width: containerWidth, widthEx, heightEx, height: viewBoxHeight, heightAndDepth: viewBoxHeightAndDepth });
+  const { display = true, metric, outMath, mathEngine, nonumbers } = options;
+  const typesetting = {
+    ...{ display, metric: { ...defaultMetric, ...metric }, unnumbered: nonumbers },
+    ...{ inheritTextFont: mathEngine?.mtextInheritFont, withoutDrawing: outMath?.include_svg === false },
+  };
+  return writeFormats(source, reader, typeset(source, reader, typesetting), options);
+}
+
+const labelsOfFormula = () => Object.fromEntries(Object.entries(tags.labels).map(([name, { tag, id }]) => [name, { tag, id }]));
+
+/** Converts TeX. A formula that fails takes no number and gives its error, with a drawing that shows it. */
+function convertTex(tex: string, options: ConversionOptions, throwError: boolean): MathData {
+  const { outMath = {} } = options;
+  const { tableToTsv, tableToCsv, tableToMd } = outMath.optionAscii ?? {};
+  const last = tags.last;
+  try {
+    const data = convert(tex, tableToTsv || tableToCsv || tableToMd ? 'texForTables' : 'tex', options);
+    return { ...data, labels: labelsOfFormula() };
+  } catch (error) {
+    if (throwError) throw error;
+    undoDefinitions();
+    const data: MathData = { error: (error as Error).message };
+    if (outMath.include_latex) data.latex = tex;
+    if (outMath.include_svg !== false) data.svg = convert(tex, 'texWithErrors', { ...options, outMath: {} }).svg;
+    tags.reset(last);
+    return data;
   }
+}
+
+/** All that a formula's look depends on, apart from the number that it begins with. */
+function keyOf(source: string, reader: Reader, options: ConversionOptions): string {
+  const { display = true, metric, outMath, mathEngine, forDocx, accessibility, nonumbers } = options;
+  const settings = [
+    reader,
+    display,
+    metric,
+    outMath,
+    mathEngine?.mtextInheritFont,
+    forDocx,
+    !!accessibility,
+    nonumbers,
+    definitionsVersion(),
+  ];
+  return `${JSON.stringify(settings)}${source}`;
+}
+
+/** Typesets a formula, and ends its definitions even when it fails for good. */
+function settled(source: string, make: () => MathData): { data: MathData; defined: boolean } {
+  let data: MathData;
+  let defined = false;
+  try {
+    data = make();
+  } finally {
+    defined = settleDefinitions(source);
+  }
+  return { data, defined };
+}
+
+/** Makes a remembered formula count as if it were typeset here: its numbers and labels stand where they would. */
+function repeat({ data, numbers }: Remembered): Readonly<MathData> {
+  if (numbers) tags.reset(tags.last + numbers);
+  Object.assign(tags.allLabels, data.labels);
   return data;
 }
 
-/** The one way to the typesetting engine: a formula in, its drawing and its other formats out. */
+/** Typesets a formula, or gives it as it was typeset before where nobody can tell the difference. */
+function remembering(source: string, reader: Reader, options: ConversionOptions, make: () => MathData): Readonly<MathData> {
+  // Words may still be on their way, and labels of formulas before this one can be referred to.
+  if (options.accessibility?.sre || Object.keys(tags.allLabels).length > 0) return settled(source, make).data;
+  const first = tags.last;
+  const key = keyOf(source, reader, options);
+  const numberedKey = `${first} ${key}`;
+  const known = recallFormula(key) ?? recallFormula(numberedKey);
+  if (known) return repeat(known);
+  const { data, defined } = settled(source, make);
+  const numbers = tags.last - first;
+  const hasOwnId = data.svg?.includes('mjx-svg-title');
+  if (!defined && !tags.referred && !hasOwnId) rememberFormula(numbers ? numberedKey : key, { data, numbers });
+  return data;
+}
+
+export interface TypesetResult extends Partial<AsciiData> {
+  html: string;
+  labels?: MathData['labels'];
+  data: MathData;
+}
+
+/** The formula as HTML. What a caller changes in the data stays his own. */
+function asResult(data: Readonly<MathData>, outMath: FormulaFormats = {}, visibleMathml = false): TypesetResult {
+  const { asciimath, asciimath_tsv, asciimath_csv, asciimath_md, labels } = data;
+  const texts = { ascii: asciimath, ascii_tsv: asciimath_tsv, ascii_csv: asciimath_csv, ascii_md: asciimath_md };
+  return { html: OuterHTML(data, outMath, visibleMathml), labels, ...texts, data: { ...data } };
+}
+
+/** The one way to the typesetting engine: a formula in; its drawing, its other formats and its numbers out. */
 export const MathEngine = {
-  TexConvert(tex: string, options: ConversionOptions = {}, throwError = false): MathData {
-    try {
-      const data = convert(tex, 'tex', options);
-      if (options.outMath?.include_latex) data.latex = tex;
-      data.labels = Object.fromEntries(Object.entries(tags.allLabels).map(([name, { tag, id }]) => [name, { tag, id }]));
-      return data;
-    } catch (error) {
-      if (throwError) throw error;
-      formatMathEngineError(error, tex, 'TexConvert');
-      return { error: (error as Error).message };
-    }
-  },
-  Typeset(tex: string, options: ConversionOptions, throwError = false) {
-    const data = this.TexConvert(tex, options, throwError);
-    return { html: OuterHTML(data, options.outMath as FormulaFormats, options.forPptx), labels: data.labels, data: { ...data } };
-  },
-  AsciiMathToSvg: (ascii: string, options: ConversionOptions): string =>
-    OuterHTML(convert(ascii, 'asciimath', options), options.outMath as FormulaFormats),
+  /** The style sheet that all drawings need, as an element of the page. */
   Stylesheet: styleSheet,
-  Reset: (n?: number | string): void => tags.reset(n ? Number(n) - 1 : 0),
+
+  /** Throws a TeX error when asked to. Else the error comes in the data, with a drawing that shows it. */
+  TexConvert(tex: string, options: ConversionOptions = {}, throwError = false): Readonly<MathData> {
+    if (throwError) return settled(tex, () => convertTex(tex, options, true)).data;
+    const data = remembering(tex, 'tex', options, () => convertTex(tex, options, false));
+    if (data.error) formatMathEngineError(new Error(data.error), tex, 'TexConvert');
+    return data;
+  },
+
+  /** The AsciiMath alone; an error is written as the engine shows it. */
+  TexConvertToAscii(tex: string, options: ConversionOptions = {}): string {
+    const outMath = { optionAscii: options.outMath?.optionAscii, include_asciimath: true, include_svg: false };
+    return settled(tex, () => convert(tex, 'texWithErrors', { ...options, outMath })).data.asciimath ?? '';
+  },
+
+  Typeset(tex: string, options: ConversionOptions, throwError = false): TypesetResult {
+    return asResult(this.TexConvert(tex, options, throwError), options.outMath, options.forPptx);
+  },
+
+  /** Like `Typeset`; the AsciiMath is there whether or not it is shown. */
+  TypesetSvgAndAscii(tex: string, options: ConversionOptions): TypesetResult {
+    return asResult(this.TexConvert(tex, { ...options, outMath: { ...options.outMath, include_asciimath: true } }), options.outMath);
+  },
+
+  TypesetMathML(mathml: string, options: ConversionOptions): TypesetResult {
+    return asResult(
+      remembering(mathml, 'mathml', options, () => convert(mathml, 'mathml', options)),
+      options.outMath,
+    );
+  },
+
+  AsciiMathToSvg(ascii: string, options: ConversionOptions): string {
+    return OuterHTML(
+      remembering(ascii, 'asciimath', options, () => convert(ascii, 'asciimath', options)),
+      options.outMath,
+    );
+  },
+
+  /** The next equation gets the number, or 1. */
+  Reset(number?: number | string): void {
+    tags.reset(number ? Number(number) - 1 : 0);
+  },
+
   GetLastEquationNumber: (): number => tags.last,
 };

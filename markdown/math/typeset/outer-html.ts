@@ -11,7 +11,7 @@ const texts = [
 ] as const;
 
 /** A formula's drawing behind its other formats, each in a hidden element. Slides show the MathML. */
-export function OuterHTML(data: MathData, outMath: FormulaFormats, visibleMathml = false): string {
+export function OuterHTML(data: MathData, outMath: FormulaFormats = {}, visibleMathml = false): string {
   let html = '';
   if (outMath.include_mathml && data.mathml) {
     const mathml = formatSourceMML(data.mathml);

@@ -1,12 +1,4 @@
-/** How a formula is written as AsciiMath and as the text of a table cell. */
-export interface OptionAscii {
-  showStyle?: boolean;
-  extraBrackets?: boolean;
-  tableToTsv?: boolean;
-  tableToCsv?: boolean;
-  tableToMd?: boolean;
-  isSubTable?: boolean;
-  tsv_separators?: { column?: string; row?: string };
-  csv_separators?: { column?: string; row?: string };
-  md_separators?: { column?: string; row?: string };
-}
+export type { AsciiData } from './data';
+export type { OptionAscii } from './options';
+export { envArraysShouldBeFlattenInTSV } from './tables';
+export { SerializedAsciiVisitor } from './visitor';

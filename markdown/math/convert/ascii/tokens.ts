@@ -1,0 +1,87 @@
+import type { MmlNode } from '../../typeset/engine';
+import { attribute, child, functionApplication, getAttributes, nodeText, notationHas, textOf } from '../tree';
+import { AddToAsciiData, type AsciiData, append } from './data';
+import { FindSymbolReplace, FindSymbolToAM, SymbolToAM } from './lookup';
+import { hasMark, setMark } from './marks';
+import { needFirstSpace, needLastSpace } from './spaces';
+import { regExpIsFunction } from './symbols';
+import type { Handler } from './visitor';
+
+const isWord = (text: string) => text.length > 1 && /^\w/.test(text);
+
+/** Writes a name with the blanks that keep it apart from its neighbours. */
+function appendWord(data: AsciiData, node: MmlNode, word: string, last: boolean): void {
+  append(data, isWord(word) && needFirstSpace(node) ? ` ${word}` : word);
+  setMark(node, 'hasLastSpace', last);
+  if (last) append(data, ' ');
+}
+
+export const mi: Handler = (node, data) => {
+  if (!child(node, 0)) return;
+  const symbol = SymbolToAM('mi', textOf(child(node, 0)));
+  if (!isWord(symbol)) {
+    append(data, symbol);
+    return;
+  }
+  const isFunction = regExpIsFunction.test(symbol.trim());
+  if (isFunction) setMark(node.Parent, 'isFunction', true);
+  appendWord(data, node, symbol, needLastSpace(node, isFunction));
+};
+
+/** Whether the node is the bracket that the command for least common multiples draws. */
+const isMultipleBracket = ({ Parent: padding }: MmlNode) =>
+  !!padding?.isKind('mpadded') && !!padding.Parent?.isKind('menclose') && notationHas(padding.Parent, 'bottom');
+
+const isInCell = ({ Parent: parent }: MmlNode) =>
+  !!parent?.isKind('mtd') || (!!parent?.isKind('TeXAtom') && !!parent.Parent?.isKind('mtd'));
+
+export const mo: Handler = (node, data, { options }) => {
+  const text = nodeText(node);
+  if (hasMark(node, 'flattenSup') && text === '∧') {
+    setMark(node.Parent, 'ignoreBrackets', true);
+    return;
+  }
+  if (text === functionApplication) return;
+  const symbol = SymbolToAM(node.kind, text, getAttributes(node), options.showStyle);
+  if (isMultipleBracket(node)) return;
+  if (symbol.length > 1) appendWord(data, node, symbol, /\w$/.test(symbol) && needLastSpace(node));
+  else if (symbol === '―' && node.Parent?.isKind('munder')) append(data, '_');
+  // In a cell a bare comma would part two columns.
+  else if (symbol === ',' && isInCell(node)) AddToAsciiData(data, ['","', options.tableToTsv ? ',' : '","', ',', ',']);
+  else AddToAsciiData(data, symbol === '"' ? ['"', '', '', '"'] : [symbol]);
+};
+
+export const mspace: Handler = (node, data) => {
+  const width = attribute(node, 'width');
+  const word = width === '2em' ? 'qquad' : width === '1em' ? 'quad' : '';
+  if (!word) return;
+  // The space stands in a row and a style of its own; its neighbours are theirs.
+  const holder = node.parent?.parent;
+  if (holder) appendWord(data, holder, word, needLastSpace(holder));
+  else append(data, word);
+};
+
+const unquoted = (text: string) => text.replaceAll('"', '');
+
+export const mtext: Handler = (node, data, { options }) => {
+  if (!child(node, 0)) return;
+  const text = FindSymbolReplace(textOf(child(node, 0)));
+  const name = FindSymbolToAM('mtext', text);
+  if (name) append(data, name);
+  else if (text.startsWith('(')) AddToAsciiData(data, [unquoted(text), text, text, text]);
+  else if (text.trim()) {
+    const { tableToTsv, tableToCsv } = options;
+    AddToAsciiData(data, [`"${text}"`, tableToTsv ? unquoted(text) : `"${text}"`, tableToCsv ? unquoted(text) : text, text]);
+  }
+};
+
+export const mpadded: Handler = (node, data, visitor) => {
+  const content = visitor.visitAll(node);
+  if (!content.ascii) return;
+  const quote = visitor.options.tableToTsv ? '' : '"';
+  const { ascii, ascii_tsv, ascii_csv, ascii_md } = content;
+  AddToAsciiData(data, [`"${ascii}"`, quote + ascii_tsv + quote, ascii_csv, ascii_md]);
+};
+
+export const menclose: Handler = (node, data, visitor) =>
+  void append(data, notationHas(node, 'left') ? '[' : '', visitor.visitAll(node), notationHas(node, 'right') ? ']' : '');

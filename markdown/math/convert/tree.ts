@@ -1,0 +1,40 @@
+import type { MmlNode } from '../typeset/engine';
+
+export enum TexClass {
+  OP = 1,
+  OPEN = 4,
+  CLOSE = 5,
+  INNER = 7,
+  NONE = -1,
+}
+
+/** The invisible sign between a function and its argument. */
+export const functionApplication = '\u2061';
+
+export const childrenOf = (node: MmlNode | undefined | null): MmlNode[] => (node?.childNodes ?? []) as MmlNode[];
+export const child = (node: MmlNode | undefined | null, index: number): MmlNode | undefined => childrenOf(node)[index];
+
+/** A leaf's own text. */
+export const textOf = (node: MmlNode | undefined): string =>
+  node?.isKind('text') ? (node as unknown as { getText(): string }).getText() : '';
+/** The texts of a node's leaves. */
+export const nodeText = (node: MmlNode): string => childrenOf(node).map(textOf).join('');
+
+/** The attributes of a node. A look-up falls back to inherited values and defaults; the own keys are those set on the node. */
+export const getAttributes = (node: MmlNode | undefined): Record<string, unknown> =>
+  (node?.attributes?.getAllAttributes() ?? {}) as Record<string, unknown>;
+export const attribute = (node: MmlNode | undefined | null, name: string): unknown => node?.attributes?.get(name);
+export const notationHas = (node: MmlNode | undefined | null, word: string): boolean =>
+  String(attribute(node, 'notation') ?? '').includes(word);
+
+const places = new WeakMap<MmlNode, Map<MmlNode, number>>();
+/** A long sum is one row of thousands: searching it for each of its terms would take seconds. */
+function placeOf(node: MmlNode): number {
+  const siblings = childrenOf(node.parent);
+  if (siblings.length < 50) return siblings.indexOf(node);
+  const known = places.get(node.parent) ?? new Map(siblings.map((sibling, i) => [sibling, i]));
+  places.set(node.parent, known);
+  return known.get(node) ?? -1;
+}
+
+export const siblingOf = (node: MmlNode, offset: number): MmlNode | undefined => childrenOf(node.parent)[placeOf(node) + offset];

@@ -1,0 +1,69 @@
+import { SerializedAsciiVisitor } from '../convert/ascii';
+import { MathMLVisitorWord } from '../convert/word';
+import { getSpeech } from '../speech';
+import { getMathDimensions } from './dimensions';
+import { type Reader, serializeMathml, type typeset } from './engine';
+import { markupOf } from './markup';
+import type { ConversionOptions, MathData } from './math-data';
+
+type Typeset = ReturnType<typeof typeset>;
+const defaultAscii = { showStyle: false, extraBrackets: true };
+
+/** The copy of a formula that screen readers read. Ids would stand twice on the page. */
+const assistiveCopy = (mathml: string) => mathml.replace(/\n */g, '').replace(/ id="[^"]*"/g, '');
+
+/** Labels the drawing with its words, and hides the copy that they were read from. */
+function label({ container, adaptor }: Typeset, speech: string): void {
+  adaptor.setAttribute(container, 'aria-label', speech);
+  adaptor.setAttribute(container, 'role', 'math');
+  adaptor.setAttribute(container, 'tabindex', '0');
+}
+
+function drawingOf(typeset: Typeset, assistive: string | undefined, display: boolean, speech: string | undefined): string {
+  const { container, adaptor } = typeset;
+  if (assistive === undefined) return markupOf(container);
+  adaptor.setAttribute(adaptor.firstChild(container) as object, 'aria-hidden', 'true');
+  adaptor.setStyle(container, 'position', 'relative');
+  if (speech !== undefined) label(typeset, speech);
+  const markup = markupOf(container);
+  const end = markup.lastIndexOf('</');
+  const hidden = speech === undefined ? '' : ' aria-hidden="true"';
+  const copy = `<mjx-assistive-mml unselectable="on" display="${display ? 'block' : 'inline'}"${hidden}>${assistive}</mjx-assistive-mml>`;
+  return markup.slice(0, end) + copy + markup.slice(end);
+}
+
+function writeAscii(data: MathData, source: string, reader: Reader, typeset: Typeset, { outMath = {} }: ConversionOptions): void {
+  const { include_asciimath, optionAscii = defaultAscii } = outMath;
+  if (reader === 'asciimath') {
+    if (include_asciimath) data.asciimath = source;
+    return;
+  }
+  const { tableToTsv, tableToCsv, tableToMd }: typeof outMath.optionAscii & object = optionAscii;
+  const isTex = reader !== 'mathml';
+  if (!include_asciimath && !(isTex && (tableToTsv || tableToCsv || tableToMd))) return;
+  const { ascii, ascii_tsv, ascii_csv, ascii_md } = new SerializedAsciiVisitor(optionAscii).visitTree(typeset.root);
+  data.asciimath = ascii.trim();
+  if (isTex) Object.assign(data, { asciimath_tsv: ascii_tsv.trim(), asciimath_csv: ascii_csv.trim(), asciimath_md: ascii_md.trim() });
+}
+
+/**
+ * Writes a typeset formula in all formats asked for. The order counts: the writer for Word changes the tree, which the plain
+ * MathML must not show and the AsciiMath must.
+ */
+export function writeFormats(source: string, reader: Reader, typeset: Typeset, options: ConversionOptions): MathData {
+  const { display = true, outMath = {}, accessibility, forDocx = true } = options;
+  const data: MathData = {};
+  const mathml = accessibility || outMath.include_mathml ? serializeMathml(typeset.root) : '';
+  const assistive = accessibility ? assistiveCopy(mathml) : undefined;
+  const speech = accessibility?.sre && assistive !== undefined ? getSpeech(accessibility.sre, assistive) : undefined;
+  if (outMath.include_speech) data.speech = speech;
+  if (outMath.include_mathml) data.mathml = mathml;
+  if (outMath.include_mathml_word) data.mathml_word = new MathMLVisitorWord({ forDocx, aligned: true }).visitTree(typeset.root);
+  writeAscii(data, source, reader, typeset, options);
+  if (outMath.include_latex && reader !== 'mathml' && reader !== 'asciimath') data.latex = source;
+  if (outMath.include_svg === false) return data;
+  data.svg = drawingOf(typeset, assistive, display, speech);
+  if (reader === 'asciimath') return data;
+  const { containerWidth, widthEx, heightEx, viewBoxHeight, viewBoxHeightAndDepth } = getMathDimensions(typeset.container);
+  return Object.assign(data, { width: containerWidth, widthEx, heightEx, height: viewBoxHeight, heightAndDepth: viewBoxHeightAndDepth });
+}
