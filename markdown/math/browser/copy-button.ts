@@ -1,0 +1,43 @@
+import { copyText } from './clipboard';
+import { outermost } from './outermost';
+
+const copiedFor = 2000;
+
+export const findClipboardCopyElement = (event: Event): Element | null =>
+  outermost(event.target, ({ tagName }) => tagName === 'CLIPBOARD-COPY', { targetFirst: true });
+
+export async function onClipboardCopyClick(event: Event): Promise<void> {
+  const button = findClipboardCopyElement(event);
+  if (!(button instanceof HTMLElement) || button.getAttribute('aria-disabled') === 'true') return;
+  const text = button.getAttribute('value');
+  if (!text) return;
+  try {
+    await copyText(text);
+  } catch {
+    // The button stays as it is: nothing was copied.
+    return;
+  }
+  button.dispatchEvent(new CustomEvent('clipboard-copy', { bubbles: true }));
+}
+
+export function onClipboardCopied({ target }: Event): void {
+  if (!(target instanceof HTMLElement)) return;
+  const [copy, check] = target.querySelectorAll<SVGElement | HTMLElement>('.qmd-clipboard-icon');
+  const show = (copied: boolean) => {
+    if (!check) return;
+    target.setAttribute('aria-label', copied ? 'Copied' : 'Copy');
+    copy.style.display = copied ? 'none' : 'inline-block';
+    check.style.display = copied ? 'inline-block' : 'none';
+  };
+  show(true);
+  setTimeout(() => {
+    target.setAttribute('aria-label', '');
+    show(false);
+  }, copiedFor);
+}
+
+/** Lets the copy buttons of code blocks work, those that are added later too. Called once, when the page starts. */
+export function installClipboardCopy(): void {
+  document.addEventListener('click', onClipboardCopyClick);
+  document.addEventListener('clipboard-copy', onClipboardCopied);
+}
