@@ -5,7 +5,9 @@ test('an edit turns the first text into the second and never holds half a charac
   const letters = ['a', 'b', 'é', '😀', '😁', '👍🏽', '\n'];
   const text = () => Array.from({ length: Math.random() * 6 }, () => letters[Math.floor(Math.random() * letters.length)]).join('');
   for (let i = 0; i < 20_000; i++) {
-    const [before, after] = [text(), text()];
+    // Some of them long, so that they share whole pieces at both ends.
+    const around = i % 10 ? '' : 'x😀'.repeat(Math.random() * 1500);
+    const [before, after] = [around + text() + around, around + text() + around];
     const edit = editBetween(before, after);
     const failed = JSON.stringify({ before, after, edit });
     expect(edit.text.isWellFormed(), failed).toBe(true);

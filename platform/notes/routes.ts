@@ -3,6 +3,7 @@ import { noteChannel } from '../channels/names';
 import type { Context } from '../context';
 import { flagIn, numberIn, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
+import { rememberedUntilChange } from '../store/remembered';
 import { saveContent } from './content';
 import { createNote } from './creation';
 import { newNoteFields, noteChanges } from './fields';
@@ -19,7 +20,8 @@ const contentLimit = 32 * 2 ** 20;
 export function noteRoutes(http: FastifyInstance, { store, change, broker }: Context) {
   const whole = (readerId: number, uuid: string) => ({ ...noteFor(store, readerId, uuid), content: textOfNote(store, uuid) });
 
-  http.get('/v2/notes', ({ user }) => ({ notes: notesFor(store, user.userId) }));
+  const lists = rememberedUntilChange(store, (readerId: number) => JSON.stringify({ notes: notesFor(store, readerId) }));
+  http.get('/v2/notes', ({ user }, reply) => reply.type('application/json').send(lists(user.userId)));
 
   http.get<OfNote>('/v3/notes/:uuid', ({ user, params }) => whole(user.userId, needEditor(store, params.uuid, user.userId)));
 

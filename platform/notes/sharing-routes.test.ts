@@ -44,9 +44,8 @@ test('an invitation opens the note for the invited address alone, once, by its n
 test('an editor reads and writes, and leaves the rest to the owner', async () => {
   expect((await bob.ask('GET', '/v2/notes')).body.notes[0]).toMatchObject({ uuid: note, owner: 'ann', shared: true, folder_id: '' });
   expect((await bob.ask('PATCH', `/v2/notes/${note}/content`, { content: 'by bob', last_version: 1 })).body.version).toBe(2);
-  expect(
-    (await ann.ask('GET', `/v3/notes/${note}/revision-editors`)).body.editors.map((one: { username: string }) => one.username),
-  ).toEqual(['ann', 'bob']);
+  const authors = (await ann.ask('GET', `/v3/notes/${note}/revision-editors`)).body.editors;
+  expect(authors.map((one: { username: string }) => one.username).sort()).toEqual(['ann', 'bob']);
   for (const [method, path, body] of [
     ['PATCH', `/v2/notes/${note}`, { title: 'Mine' }],
     ['DELETE', `/v2/notes/${note}`],

@@ -39,6 +39,11 @@ export class Store {
     return { changes, id: Number(lastInsertRowid) };
   }
 
+  /** Grows with every row that is written. */
+  get writes(): number {
+    return this.get<{ n: number }>('SELECT total_changes() AS n')?.n ?? 0;
+  }
+
   /** All of `work` is stored, or nothing. */
   transaction<Result>(work: () => Result): Result {
     return this.#db.transaction(work).immediate();
