@@ -12,6 +12,7 @@ interface Sheets {
   closeByUUID: (uuid: string) => void;
 }
 
+let made = 0;
 const SheetsContext = createContext<Sheets>({
   sheets: [],
   show: () => {},
@@ -26,7 +27,7 @@ export function ActionSheetProvider({ children }: { children: ReactNode }) {
   const value = useMemo(
     () => ({
       sheets,
-      show: (sheet: SheetSpec) => dispatch({ type: 'ADD_SHEET', sheet: { ...sheet, uuid: sheet.uuid ?? crypto.randomUUID() } }),
+      show: (sheet: SheetSpec) => dispatch({ type: 'ADD_SHEET', sheet: { ...sheet, uuid: sheet.uuid ?? `sheet-${++made}` } }),
       closeAll: () => dispatch({ type: 'CLEAR_SHEETS' }),
       closeLatest: () => dispatch({ type: 'CLOSE_LATEST' }),
       closeByUUID: (uuid: string) => dispatch({ type: 'CLOSE_BY_UUID', uuid }),

@@ -1,0 +1,32 @@
+import { SUPPORT_ADDRESS } from '../../core/config';
+import type { UploadItemType } from '../../core/enums';
+import type { ErrorEntry } from '../../core/http/error-response';
+
+export const defaultUploadErrorText = `Unrecoverable error occurred. If issue persist please contact support at ${SUPPORT_ADDRESS} via email.`;
+
+/** One row of the list of uploads. */
+export interface UploadNotificationItem {
+  type: UploadItemType;
+  /** Kept so that the upload can be tried again. */
+  file: File;
+  /** The upload's options; empty for a file that was refused, absent for text files. */
+  optionsJson?: string;
+  fileUniqueUUID: string;
+  /** The name that is shown. */
+  uploadingFileName: string;
+  extension?: string;
+  fileNameWithoutExtension?: string;
+  isUploading: boolean;
+  /** The upload failed, but may succeed when it is tried again. */
+  isRecoverable: boolean;
+  errors?: ErrorEntry[];
+  uploadedBytesPercentage?: number;
+  /** The list was closed while this upload still ran. */
+  hide?: boolean;
+  /** What the finished upload made. */
+  quenloFileId?: string;
+  shouldInsertIntoNote?: boolean;
+  openAfterCreation?: boolean;
+}
+
+export type NoticeChange = Partial<UploadNotificationItem> & Pick<UploadNotificationItem, 'fileUniqueUUID'>;

@@ -1,0 +1,28 @@
+import { i18n } from 'locales';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { RootStore } from '../../core/root/root-store';
+
+export function onDeleteCurrentFile({ uiStore, modal }: RootStore): void {
+  if (!uiStore.currentFile) return;
+  uiStore.screen.setActiveTabNotes();
+  modal.openDeleteFilesModal([uiStore.currentFile]);
+}
+export function onDeleteSelectedFiles({ uiStore, modal }: RootStore): void {
+  modal.openDeleteFilesModal(uiStore.selectedFiles);
+}
+export function onDeleteFileClicked({ modal }: RootStore, file: QuenloFile): void {
+  modal.openDeleteFilesModal([file]);
+}
+
+/** The dialog stays open while the deletion runs. */
+export async function onAcceptDeleteFiles({ uiStore, files, modal }: RootStore): Promise<void> {
+  if (uiStore.isDeletingFiles) return;
+  uiStore.clearLastOperationSummary();
+  await files.deleteFiles(modal.filesToDelete);
+  uiStore.disableFileSelectionMode();
+  modal.closeDeleteFilesModal();
+  uiStore.setLastOperationSummary(i18n.t('operation_summary.n_files_deleted', { count: modal.filesToDelete.length }));
+}
+export function onRejectDeleteFiles({ modal }: RootStore): void {
+  modal.closeDeleteFilesModal();
+}

@@ -1,0 +1,39 @@
+import type { RootStore } from '../../core/root/root-store';
+import { MainScreen } from '../screen/main-screen';
+
+export async function onEditDocumentPageDidMount(root: RootStore, isArticle: boolean, name?: string): Promise<void> {
+  const { uiStore, mobileNativeApi } = root;
+  if (mobileNativeApi.isIOS) mobileNativeApi.editDocumentPageDidMount();
+  addEventListener('beforeunload', uiStore.onBeforeUnload);
+  await uiStore.currentData.fetchDocumentForEdit(isArticle, name);
+}
+
+export function onEditDocumentPageWillUnmount({ uiStore, mobileNativeApi, editorUI }: RootStore): void {
+  if (mobileNativeApi.isIOS) mobileNativeApi.editDocumentPageWillUnmount();
+  // The read-only page of a note shows text that is not on the server yet: closing the window there asks too.
+  if (uiStore.currentData.documentSaveState === 'clean') removeEventListener('beforeunload', uiStore.onBeforeUnload);
+  uiStore.screen.clearFixPosition();
+  editorUI.clearAllMarkMetaData();
+  uiStore.currentData.setIsEditMode(false);
+}
+
+export function onContainerEditDocumentPageDidMount({ uiStore }: RootStore, isArticle: boolean, name?: string): void {
+  const { screen, currentData } = uiStore;
+  if (screen.isSmallScreen && !screen.sidebarTabsClosed) currentData.fetchDocumentForEdit(isArticle, name);
+}
+export function onMainScreenChangedForEditDocumentPage({ uiStore }: RootStore, isArticle: boolean): void {
+  uiStore.screen.setMainScreen(isArticle ? MainScreen.EDIT_ARTICLE : MainScreen.EDIT_NOTE);
+}
+
+/** The first time the document is loaded by the page's own mounting: only the list has to show it. */
+export function onCurrentNoteChangedForEditDocumentPage(root: RootStore, name: string, isArticle: boolean, initial: boolean): void {
+  const { uiStore, notes, files } = root;
+  const { screen, currentData } = uiStore;
+  screen.closeSidebarOnMobile();
+  if (!initial) currentData.openDocumentForEdit(name, isArticle);
+  else if (screen.tabNotesIsActive) notes.scrollToNote(name);
+  else if (screen.tabFilesIsActive) files.scrollToFile(name);
+}
+export function onLocationSearchChangedForEditDocumentPage(root: RootStore, name: string, isArticle: boolean, query: string): void {
+  if (query && !isArticle && root.uiStore.currentFile?.id === name) root.editorUI.highlightSearchByOffset();
+}

@@ -1,0 +1,15 @@
+import type { RootStore } from '../../core/root/root-store';
+
+export function onOpenCreateFolderModal({ modal }: RootStore): void {
+  modal.openCreateFolderModal();
+}
+export async function onAcceptCreateNewFolder({ files, modal }: RootStore, name: string): Promise<void> {
+  if (files.isCreatingFolder) return;
+  await files.createNewFolderInCurrentFolder(name, (folder) => {
+    files.setCurrentFolder(folder);
+    modal.closeCreateFolderModal();
+  });
+}
+export function onRejectCreateNewFolder({ modal }: RootStore): void {
+  modal.closeCreateFolderModal();
+}

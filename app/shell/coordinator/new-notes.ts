@@ -1,0 +1,37 @@
+import { appHistory } from '../../core/app-history';
+import type { RootStore } from '../../core/root/root-store';
+
+const folderOfNewNote = ({ uiStore, files }: RootStore) => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : undefined);
+
+export async function onCreateNewNote(root: RootStore): Promise<void> {
+  const { uiStore, notes, modal } = root;
+  if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
+  const folder = folderOfNewNote(root);
+  if (uiStore.screen.isSmallScreen) modal.openCreateNoteModal(folder);
+  else await notes.createNewNoteAsync(notes.uniqueNoteName, () => scrollNotesToTop(root), '', true, folder);
+}
+
+/** The dialog of small screens. */
+export async function onAcceptCreateNote(root: RootStore, title: string): Promise<void> {
+  const { notes, modal } = root;
+  if (notes.isCreatingNote) return;
+  await notes.createNewNoteAsync(
+    title,
+    (note) => {
+      appHistory.push(note.defaultOpenUrl);
+      scrollNotesToTop(root);
+      modal.closeCreateNoteModal();
+    },
+    '',
+    true,
+    modal.parentFolderId,
+  );
+}
+
+export async function onCreateNewNoteFromTemplate(root: RootStore, template: string): Promise<void> {
+  if (!(await root.uiStore.currentData.checkForUnsavedChanges())) return;
+  await root.notes.createTemplateNote(template, folderOfNewNote(root) || undefined);
+  scrollNotesToTop(root);
+}
+
+const scrollNotesToTop = ({ scroll }: RootStore) => scroll.scrollToTop('notes$Menu');

@@ -1,0 +1,85 @@
+import { STORAGE_KEYS } from '../../core/constants';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { RootStore } from '../../core/root/root-store';
+import { setLocalStorageItem } from '../../core/util/storage';
+import { MainScreen } from '../screen/main-screen';
+import { SidebarTab } from '../screen/sidebar-tab-list';
+
+/** Pushes the address of what was clicked; called only once nothing unsaved stands in the way. */
+type Navigate = () => void;
+
+async function leaveDocument({ uiStore }: RootStore, go: () => unknown) {
+  if (await uiStore.currentData.checkForUnsavedChanges()) await go();
+}
+
+export function onMenuSidebarFilesItemLinkClicked(root: RootStore, file: QuenloFile, navigate: Navigate): void {
+  if (file.isNote) onMenuItemNotesLinkClicked(root, file, navigate);
+  else if (file.isArticle) onMenuItemArticleClicked(root, file, navigate);
+  else console.error(`Unknown file type: ${file.type}`);
+}
+
+export async function onMenuItemNotesLinkClicked(root: RootStore, note: QuenloFile, navigate: Navigate): Promise<void> {
+  await openDocument(root, note, navigate, root.uiStore.currentData.isLoadingOpenNoteByEdit);
+}
+export async function onMenuItemArticleClicked(root: RootStore, article: QuenloFile, navigate: Navigate): Promise<void> {
+  await openDocument(root, article, navigate, root.articles.isLoadingOpenArticleByEdit);
+}
+async function openDocument(root: RootStore, file: QuenloFile, navigate: Navigate, anotherIsOpening: boolean) {
+  if (file.isActive) root.uiStore.screen.closeSidebarOnMobile();
+  else if (!anotherIsOpening) await leaveDocument(root, navigate);
+}
+
+export function onSearchDidMount({ uiStore }: RootStore): void {
+  const { screen, currentData, currentFile } = uiStore;
+  screen.setActiveTabHome();
+  if (!screen.isHomeScreen && currentFile) currentData.resetCurrentNoteInfo();
+  screen.setMainScreen(MainScreen.HOME);
+}
+
+export function onSearchInputClear({ notesSearch }: RootStore): void {
+  notesSearch.clear();
+}
+export function onFilesSearchQueryChange({ files }: RootStore, query: string): void {
+  files.search(query);
+}
+
+export function onSidebarToggleClicked({ uiStore, scroll }: RootStore, tab: SidebarTab): void {
+  const { screen } = uiStore;
+  scroll.freezeScrolling();
+  if (tab === SidebarTab.HOME) uiStore.onOpenHomeTab();
+  else if (tab !== screen.activeTab) screen.setActiveTab(tab, false);
+  else if (!screen.isSmallScreen) screen.setActiveTab(tab, !screen.sidebarTabsClosed);
+}
+
+export async function onOpenHomeTab(root: RootStore): Promise<void> {
+  await leaveDocument(root, () => root.search.openSearch());
+}
+export async function onQuenloLogoClick(root: RootStore, navigate: Navigate): Promise<void> {
+  await leaveDocument(root, navigate);
+}
+
+/** True when there was something to go back from. */
+export async function onBackToMainViewClicked({ uiStore }: RootStore): Promise<boolean> {
+  const { currentFile, currentData, screen } = uiStore;
+  if ((currentFile?.isNote || currentFile?.isArticle) && !(await currentData.checkForUnsavedChanges())) return false;
+  return screen.backToMainView();
+}
+export function backToMainViewSpecial({ uiStore }: RootStore): boolean {
+  if (uiStore.screen.main !== MainScreen.HISTORY_NOTE) return false;
+  uiStore.revisionUI.goToEdit();
+  return true;
+}
+
+export async function onAcceptNoteEditorInvite({ auth, apiNote, user, errors }: RootStore, token: string): Promise<void> {
+  // Signing in comes back to the invitation.
+  if (!auth.isLoggedIn) return auth.loginAccount(true);
+  try {
+    const { data } = await apiNote.acceptNoteEditorInvite(token);
+    if (data.message === 'accepted_note_editor_invite' && data.note_uuid) {
+      setLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL, `/${user.userName}/notes/${data.note_uuid}/edit`);
+    }
+    location.assign('/');
+  } catch (error) {
+    errors.checkErrorApi(error);
+  }
+}

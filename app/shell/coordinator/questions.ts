@@ -1,0 +1,24 @@
+import type { RootStore } from '../../core/root/root-store';
+
+const answerUnsavedChanges =
+  (answer: 'accept' | 'reject' | 'cancel') =>
+  ({ modal }: RootStore): void => {
+    modal.onUnsavedChangesUserInput?.(answer);
+    modal.closeUnsavedChangesConfirmationModal();
+  };
+export const onAcceptUnsavedChanges = answerUnsavedChanges('accept');
+export const onRejectUnsavedChanges = answerUnsavedChanges('reject');
+export const onCancelUnsavedChanges = answerUnsavedChanges('cancel');
+
+export async function onAcceptRemoveMember({ modal, collaborators }: RootStore): Promise<void> {
+  modal.closeRemoveMemberModal();
+  await collaborators.remove();
+}
+export function onRejectRemoveMember({ modal, collaborators }: RootStore): void {
+  modal.closeRemoveMemberModal();
+  collaborators.setRemoving(collaborators.removingEmail, false);
+}
+
+export function onChangeUILanguage({ settings }: RootStore, code: string): void {
+  settings.changeLanguage(code);
+}

@@ -1,0 +1,7 @@
+import type { RootStore } from '../../core/root/root-store';
+
+export function onEnableFileSelectionMode({ uiStore, notesSearch }: RootStore): void {
+  // What a search hides could not be selected.
+  if (uiStore.screen.tabNotesIsActive) notesSearch.clear();
+  uiStore.enableFileSelectionMode();
+}
