@@ -1,0 +1,2 @@
+/** A note's revisions, and what each one changed. */
+export const HistoryPage = () => null;
