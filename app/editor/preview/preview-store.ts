@@ -1,52 +1,289 @@
+import { addStyleOnce } from 'markdown/page';
+import { makeAutoObservable, toJS } from 'mobx';
+import { IS_MOBILE, LAZY_MODE_LOADING_MS, LAZY_MODE_STOP_DELAY_MS, LAZY_PREVIEW_MIN_LENGTH } from '../../core/constants';
 import type { RootStore } from '../../core/root/root-store';
-import type { RenderWorkerMessage, RenderWorkerReply } from '../worker/protocol';
+import { DocEditorLayout } from '../../shell/screen/main-screen';
+import {
+  type ContentReply,
+  type InputReply,
+  type PreviewStyles,
+  RenderWorkerEvent,
+  type RenderWorkerMessage,
+  type RenderWorkerReply,
+} from '../worker/protocol';
+import { applyBlockUpdate, requestBlockUpdate } from './block-update';
+import { columnPadding, rulerWidth } from './column';
+import { FullRenders } from './full-renders';
+import { standInFor } from './lazy-mode';
+import { saveExportedDocument, saveExportedPdfText } from './standalone-page';
+
+type ElementReference = { current: HTMLElement | null };
+type Timer = ReturnType<typeof setTimeout>;
+
+const exportEvents: RenderWorkerEvent[] = [RenderWorkerEvent.export, RenderWorkerEvent.export_style];
 
 /** The rendered text of the open document, and the worker that renders it. */
 export class PreviewStore {
-  worker: Worker | null = null;
+  readonly renders: FullRenders;
+  private workerInUse: Worker | null = null;
+  private isWorkerBroken = false;
+  private resizeTimer?: Timer = undefined;
+  private lazyModeTimer?: Timer = undefined;
+
   tocOpen = false;
+  tocHTML = '';
   isLazyMode = false;
   canStopLazyMode = false;
+  /** Lazy mode has just ended, and the whole document is laid out again. */
   isLoading = false;
-  tocHTML = '';
+  /** The width in pixels for which the text is rendered. */
   rulerWidth = 0;
-  lazyHtmlContent = '';
   mathEngineStyle = '';
   qmdStyle = '';
   isLoadMathEngineStyle = false;
   defaultPadding = '2.5em';
-  /** The whole rendered document. It is put together when it is read: don't read it on every change. */
-  htmlContent = '';
 
-  constructor(readonly rootStore: RootStore) {}
-
-  get isPreviewVisible(): boolean {
-    return false;
+  constructor(readonly rootStore: RootStore) {
+    this.renders = new FullRenders(
+      rootStore,
+      (request) => this.postMessageToWorker(request),
+      () => this.restartWorker('The preview does not answer.'),
+    );
+    const plain = {
+      rootStore: false,
+      renders: false,
+      worker: false,
+      workerInUse: false,
+      resizeTimer: false,
+      lazyModeTimer: false,
+    } as const;
+    // The pane tells by itself when its document changes.
+    const told = {
+      htmlContent: false,
+      lazyHtmlContent: false,
+      activeHtmlContent: false,
+      previewRef: false,
+      isRulerWidthChanged: false,
+    } as const;
+    makeAutoObservable<this, 'workerInUse' | 'resizeTimer' | 'lazyModeTimer'>(this, { ...plain, ...told }, { autoBind: true });
   }
 
+  private get pane() {
+    return this.renders.pane;
+  }
+  /** The whole rendered document. It is put together when it is read: don't read it at every change. */
+  get htmlContent(): string {
+    return this.pane.html;
+  }
+  set htmlContent(html: string) {
+    this.renders.show(html);
+  }
+  /** What stands in the pane while the window changes its size. */
+  get lazyHtmlContent(): string {
+    return this.isLazyMode ? (this.pane.element?.innerHTML ?? '') : '';
+  }
+  get activeHtmlContent(): string {
+    return this.isLazyMode ? this.lazyHtmlContent : this.htmlContent;
+  }
+  get previewRef(): ElementReference {
+    return { current: this.pane.element };
+  }
+  get isPreviewVisible(): boolean {
+    const { currentFile, screen } = this.rootStore.uiStore;
+    return !!(currentFile?.isNote || currentFile?.isArticle) && screen.docEditorLayout !== DocEditorLayout.ONE_PANE_EDITOR;
+  }
+
+  // Rendering
+
   /** Renders a document that was opened or loaded again. */
-  convertToHtml(_content: string, _isShowToc = false, _isResize = true, _title = '', _authors = '', _contentStartLine = 0): void {}
+  convertToHtml(content: string, isShowToc = false, isResize = true, title = '', authors = '', contentStartLine = 0) {
+    this.tocHTML = '';
+    this.tocOpen = false;
+    this.setRulerWidth();
+    this.renders.forget();
+    this.renders.render({ content, title, authors, contentStartLine }, content, { isShowToc, isResize });
+  }
+
   /** Renders the whole text after an edit, its front matter included. */
-  convertToHtmlAllContent(_content: string, _previewUuid = ''): void {}
-  convertToHtmlForExport(_content: string, _title: string): void {}
+  convertToHtmlAllContent(content: string, previewUuid = '') {
+    const { editorUI, uiStore } = this.rootStore;
+    const part = editorUI.setMarkTextForMetadata(content);
+    this.renders.render(part, content, { previewUuid, authors_old: uiStore.currentFile?.articleAuthors ?? '' });
+  }
+
+  /** Renders the one block that holds the changed line, where that is enough. */
+  convertToHtmlList_input_fromLine(blockText: string, line: number, content: string) {
+    requestBlockUpdate(this.rootStore, blockText, line, content);
+  }
+
   /**
    * Resolves once `htmlContent` is the rendering of this very text: after 10 s at the latest, or when the rendering failed.
    * Whoever stores `htmlContent` beside a text waits for it.
    */
-  async settle(_text: string): Promise<void> {}
+  settle(text: string): Promise<void> {
+    return this.renders.settle(text);
+  }
 
-  postMessageToWorker(_message: RenderWorkerMessage): void {}
-  getMessageFromWorker(_event: MessageEvent<RenderWorkerReply | null>): void {}
-  loadMathEngineStyle(): void {}
-  setRulerWidth(): void {}
-  openToc(): void {}
-  closeToc(): void {}
-  clearPreviewContentHtml(): void {}
+  convertToHtmlForExport(content: string, title: string) {
+    const { mobileNativeApi } = this.rootStore;
+    if (mobileNativeApi.isInitialized) mobileNativeApi.prepareForSaveFile(title, 'html');
+    this.postMessageToWorker({ event: RenderWorkerEvent.export, content, title });
+  }
+
+  /** Empties the pane when the last document has gone. */
+  clearPreviewContentHtml() {
+    if (!this.pane.element?.classList.contains('welcome-container')) this.pane.blank();
+  }
+
+  // The worker
+
+  get worker(): Worker | null {
+    return this.workerInUse;
+  }
+  set worker(worker: Worker | null) {
+    this.workerInUse = worker;
+    this.isWorkerBroken = false;
+    if (worker) worker.onerror = ({ message }) => this.restartWorker(message || 'The preview could not be started.');
+  }
+
+  /** The newest text goes to a new worker, once. When there is none, the new worker comes with the next text. */
+  private restartWorker(reason: string) {
+    this.rootStore.errors.errorMessage(new Error(reason));
+    this.rootStore.loaders.hideMainLoading();
+    this.workerInUse?.terminate();
+    this.workerInUse = null;
+    this.isWorkerBroken = true;
+    this.renders.startAgain();
+  }
+
+  postMessageToWorker(message: RenderWorkerMessage) {
+    if (this.isWorkerBroken) {
+      this.rootStore.initWorkerRenderQmdForPreview();
+      if (!this.isLoadMathEngineStyle) this.loadMathEngineStyle();
+    }
+    // Observable records can't be copied to another thread.
+    this.workerInUse?.postMessage(toJS(message));
+    if (exportEvents.includes(message.event)) this.renders.onWorkerAstray();
+  }
+
+  getMessageFromWorker({ data }: MessageEvent<RenderWorkerReply | null>) {
+    switch (data?.event) {
+      case RenderWorkerEvent.style:
+        return this.getMessageLoadMathEngineStyle(data.styles);
+      case RenderWorkerEvent.content:
+        return this.getMessageContent(data);
+      case RenderWorkerEvent.input:
+        return this.getMessageInput(data);
+      case RenderWorkerEvent.export:
+        return saveExportedPdfText(this.rootStore, data);
+      case RenderWorkerEvent.export_style:
+        return saveExportedDocument(this.rootStore, data);
+    }
+  }
+
+  getMessageContent(reply: ContentReply) {
+    const { errors, loaders, uiStore, pdfViewByImages } = this.rootStore;
+    this.renders.take(reply);
+    if (this.isLazyMode) this.stopLazyMode();
+    if (reply.errMessage) errors.errorMessage(new Error(reply.errMessage));
+    // Whoever measures again must find the new text in the page.
+    if (reply.dataInput.isResize) this.pane.whenShown(() => window.dispatchEvent(new Event('resize')));
+    if (reply.dataInput.isShowToc) {
+      this.tocHTML = this.pane.findHtml('table-of-contents');
+      this.tocOpen = !!this.tocHTML;
+    }
+    if (!uiStore.currentFile?.noteIsUncreated) loaders.hideMainLoading();
+    pdfViewByImages.setPreviewLoading(false);
+  }
+
+  getMessageInput(reply: InputReply) {
+    if (reply.errMessage) this.rootStore.errors.errorMessage(new Error(reply.errMessage));
+    applyBlockUpdate(this.rootStore, reply);
+  }
+
+  // Styles and width
+
+  loadMathEngineStyle() {
+    this.isLoadMathEngineStyle = false;
+    this.postMessageToWorker({ event: RenderWorkerEvent.style });
+  }
+  getMessageLoadMathEngineStyle(styles: PreviewStyles | null) {
+    this.isLoadMathEngineStyle = false;
+    if (!styles) return;
+    try {
+      Object.assign(this, styles);
+      addStyleOnce('SVG-styles', () => styles.mathEngineStyle);
+      addStyleOnce('Quenlo-styles', () => styles.qmdStyle);
+      this.isLoadMathEngineStyle = true;
+    } catch (error) {
+      this.rootStore.errors.errorMessage(error);
+    }
+  }
+
+  get isRulerWidthChanged(): boolean {
+    const width = rulerWidth();
+    return width !== undefined && this.rulerWidth !== 0 && width !== this.rulerWidth;
+  }
+  setRulerWidth() {
+    this.rulerWidth = rulerWidth() ?? this.rulerWidth;
+  }
+  updateDefaultPadding(ruler: ElementReference, column: ElementReference) {
+    if (this.isLoadMathEngineStyle) this.setDefaultPadding(ruler, column);
+  }
+  setDefaultPadding(ruler: ElementReference, column: ElementReference) {
+    if (this.isRulerWidthChanged) this.handleResize();
+    this.defaultPadding = columnPadding(ruler.current && column.current);
+  }
+
+  /** Formulas of several lines are broken by the width. Everything else follows it by itself. */
+  handleResize() {
+    const { editorUI, uiStore } = this.rootStore;
+    const text = uiStore.currentData.isEditMode ? editorUI.getContent() : (uiStore.currentFile?.content ?? '');
+    if (!text.includes('\\begin{multline')) return;
+    clearTimeout(this.resizeTimer);
+    this.resizeTimer = setTimeout(() => {
+      this.setRulerWidth();
+      this.renders.render(editorUI.setMarkTextForMetadata(text), text, { isShowToc: false, isResize: false });
+    }, 100);
+  }
+
+  openToc() {
+    this.tocOpen = true;
+  }
+  closeToc() {
+    this.tocOpen = false;
+  }
+
+  // Lazy mode: while the window changes its size, only the blocks in sight stay in the pane
 
   isLazyModeAllowed(): boolean {
-    return false;
+    const { editorUI, uiStore } = this.rootStore;
+    const isLong = editorUI.isInitialized && editorUI.docLength > LAZY_PREVIEW_MIN_LENGTH;
+    return !IS_MOBILE && isLong && !!uiStore.currentFile?.isNote && uiStore.screen.docEditorLayout !== DocEditorLayout.ONE_PANE_EDITOR;
   }
-  startLazyMode(): void {}
-  stopLazyMode(): void {}
-  updateLazyHtmlContent(_start = false): void {}
+  updateLazyHtmlContent(start = false) {
+    if (this.isLazyMode || !this.pane.element?.childElementCount) return;
+    if (!start) return;
+    this.pane.hold(standInFor);
+    this.startLazyMode();
+  }
+  startLazyMode() {
+    this.isLazyMode = true;
+    this.canStopLazyMode = false;
+    clearTimeout(this.lazyModeTimer);
+    this.lazyModeTimer = setTimeout(() => {
+      this.canStopLazyMode = true;
+    }, LAZY_MODE_STOP_DELAY_MS);
+  }
+  stopLazyMode() {
+    if (this.canStopLazyMode && this.isLazyMode) this.leaveLazyMode();
+  }
+  leaveLazyMode() {
+    this.isLazyMode = false;
+    this.pane.release();
+    this.isLoading = true;
+    setTimeout(() => {
+      this.isLoading = false;
+    }, LAZY_MODE_LOADING_MS);
+  }
 }

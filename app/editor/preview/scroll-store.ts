@@ -1,18 +1,116 @@
 import { debounce } from 'lodash-es';
-import { SCROLL_SYNC_DEBOUNCE_MS } from '../../core/constants';
+import { EDITOR_PADDING_TOP, IS_IOS, NAVBAR_HEIGHT, SCROLL_SYNC_DEBOUNCE_MS } from '../../core/constants';
 import type { RootStore } from '../../core/root/root-store';
+import { elementIds, lineAttributes, lineClass } from './elements';
+import { buildScrollMap, type EditorLayout, editorHeight, type PreviewLayout, previewOffset, type ScrollMap } from './scroll-map';
 
-/** Keeps the editor and the preview at the same place of the document. */
+/** A pane that was moved reports that it scrolls: for so long it doesn't move the other one back. */
+const echoMs = SCROLL_SYNC_DEBOUNCE_MS + 100;
+/** A heading counts as current a little before it reaches the top. */
+const tocMargin = 42;
+
+const elementById = (id: string) => document.getElementById(id);
+
+function previewLayout(preview: HTMLElement): PreviewLayout {
+  const content = elementById(elementIds.content);
+  const start = preview.getBoundingClientRect().top - preview.scrollTop;
+  const blocks = [...(content?.children ?? [])].flatMap((block) => {
+    const line = block.getAttribute(lineAttributes.start);
+    return line === null ? [] : { line: Number(line), top: block.getBoundingClientRect().top - start };
+  });
+  return { blocks, contentHeight: content?.scrollHeight ?? 0, bottom: preview.scrollHeight - preview.clientHeight };
+}
+
+/** Keeps the editor and the preview at the same place of the document. Every pass measures the page as it is. */
 export class ScrollStore {
-  constructor(readonly rootStore: RootStore) {}
+  private movedBy: 'editor' | 'preview' | null = null;
+  private echo?: ReturnType<typeof setTimeout>;
+  private isFrozen = false;
 
-  readonly onScrollEditor = debounce(() => {}, SCROLL_SYNC_DEBOUNCE_MS);
-  readonly onScrollPreview = debounce(() => {}, SCROLL_SYNC_DEBOUNCE_MS);
+  constructor(private readonly rootStore: RootStore) {}
 
-  freezeScrolling(): void {}
-  unFreezeScrolling(): void {}
-  reset(): void {}
-  scrollPreviewToBegin(): void {}
-  scrollToTop(_elementId: string): void {}
-  onScrollToc(_preview?: HTMLElement | null): void {}
+  readonly onScrollEditor = debounce(() => this.follow('editor'), SCROLL_SYNC_DEBOUNCE_MS);
+  readonly onScrollPreview = debounce(() => this.follow('preview'), SCROLL_SYNC_DEBOUNCE_MS);
+
+  private follow(mover: 'editor' | 'preview'): void {
+    const { editorUI, preview, settings } = this.rootStore;
+    const pane = elementById(elementIds.preview);
+    const isEcho = this.movedBy && this.movedBy !== mover;
+    if (this.isFrozen || isEcho || !settings.scrollSyncing || !pane || !editorUI.isDomManipulationEnabled) return;
+    preview.renders.pane.finish();
+    const { clientHeight, height, top } = editorUI.getScrollInfo();
+    const layout: EditorLayout = { rowHeight: editorUI.getDefaultTextHeight(), clientHeight, height, top: Math.max(top, 0) };
+    const topsOfLines = Array.from({ length: editorUI.getLinesCount() }, (_, line) => editorUI.getTopPositionAtLine(line));
+    const map = buildScrollMap(layout, topsOfLines, previewLayout(pane));
+    if (mover === 'editor') this.movePreview(pane, map, layout);
+    else this.moveEditor(map, layout, pane.scrollTop);
+  }
+
+  private movePreview(pane: HTMLElement, map: ScrollMap, layout: EditorLayout): void {
+    const offset = previewOffset(map, layout);
+    if (offset === null) return;
+    this.expectEcho('editor');
+    pane.scrollTop = offset;
+  }
+
+  private moveEditor(map: ScrollMap, layout: EditorLayout, offset: number): void {
+    const height = editorHeight(map, layout, offset);
+    if (height === null) return;
+    const { mobileNativeApi, uiStore, editorUI } = this.rootStore;
+    const isInIosApp = IS_IOS && !!window.visualViewport && uiStore.screen.isSmallScreen && mobileNativeApi.isInitialized;
+    this.expectEcho('preview');
+    // The app's bar lies over the first lines.
+    editorUI.scrollTo(0, height - (isInIosApp ? EDITOR_PADDING_TOP + NAVBAR_HEIGHT : 0));
+  }
+
+  private expectEcho(mover: 'editor' | 'preview'): void {
+    clearTimeout(this.echo);
+    this.movedBy = mover;
+    this.echo = setTimeout(() => {
+      this.movedBy = null;
+    }, echoMs);
+  }
+
+  private dropPasses(): void {
+    this.onScrollEditor.cancel();
+    this.onScrollPreview.cancel();
+  }
+  freezeScrolling(): void {
+    this.isFrozen = true;
+  }
+  unFreezeScrolling(): void {
+    if (!this.isFrozen) return;
+    this.dropPasses();
+    this.isFrozen = false;
+  }
+  reset(): void {
+    this.dropPasses();
+    clearTimeout(this.echo);
+    this.movedBy = null;
+  }
+
+  scrollPreviewToBegin(): void {
+    elementById(elementIds.preview)?.scrollTo(0, 0);
+  }
+  scrollToTop(elementId: string): void {
+    elementById(elementId)?.scrollTo(0, 0);
+  }
+
+  /** Marks the entry of the heading at the top of the read-only page. */
+  onScrollToc(preview?: HTMLElement | null): void {
+    const toc = elementById(elementIds.toc);
+    if (!preview || !toc || getComputedStyle(toc).display === 'none') return;
+    const limit = Math.max(0, preview.getBoundingClientRect().top + tocMargin);
+    const blocks = [...document.getElementsByClassName(lineClass)];
+    const below = blocks.findIndex((block) => block.getBoundingClientRect().top > limit);
+    const current = below < 0 ? blocks.at(-1) : blocks[Math.max(below - 1, 0)];
+    if (current) this.syncPreviewToToc(current);
+  }
+
+  private syncPreviewToToc(block: Element): void {
+    if (!/^H[1-6]$/.test(block.tagName) || !block.id) return;
+    const links = [...document.getElementsByClassName('toc-link')];
+    const entry = links.find((link) => link.getAttribute('value') === block.id);
+    if (entry) for (const link of links) link.classList.toggle('selected', link === entry);
+  }
 }

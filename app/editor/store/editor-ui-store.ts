@@ -1,186 +1,328 @@
-import type { EditorView } from '@codemirror/view';
+import { Annotation, EditorState, type Extension, StateEffect, Transaction } from '@codemirror/state';
+import { EditorView, type ViewUpdate } from '@codemirror/view';
+import { getCM } from '@replit/codemirror-vim';
+import { computed, makeObservable, observable, observableShallow } from 'mobx';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
-import type {
-  EditorPosition,
-  KeyMap,
-  MarkEntry,
-  MarkOptions,
-  OffsetMarkOptions,
-  Rectangle,
-  RenderedPart,
-  ScrollInfo,
-  ScrollPlace,
-  SelectionRecord,
-  TextMarkRecord,
-} from './editor-types';
+import { buildEditorExtensions } from '../language/extensions';
+import { installLatexCompletion } from '../language/latex-completion';
+import { ChangePipeline } from './change-pipeline';
+import { changeDocumentForEdit, positionKeeper, restoreScrollPosition } from './document-load';
+import { editorEvents } from './editor-events';
+import { EditorText } from './editor-text';
+import type { EditorPosition, KeyMap, MarkEntry, MarkOptions, OffsetMarkOptions, RenderedPart, TextMarkRecord } from './editor-types';
+import { foldEverything, unfoldFirstInRange } from './folding';
+import { setMarkTextForMetadata } from './front-matter-marks';
+import { addHeaderSymbol } from './heading-marker';
+import { type MarkSpec, placeMarks, removeMarks } from './marks';
+import { offsetOfByte } from './positions';
+import { parseNoteSearchParams } from './search-hit';
+
+const keyMapItem = 'mode';
+/** A text that the application put in: the writer has changed nothing. */
+const byApplication = Annotation.define<boolean>();
+const searchHitStyle = 'background: var(--textHighlightColor);';
+
+const recordsOf = (entries: MarkEntry[]) => entries.flatMap(({ textMarker }) => textMarker ?? []);
 
 /** The editor of notes and articles: one view, what is typed into it, and what follows from that. */
-export class EditorUIStore {
+export class EditorUIStore extends EditorText {
   isInsertMode = false;
   batchChangesActive = false;
-  keyMap: KeyMap = 'sublime';
+  keyMap = (globalThis.localStorage?.getItem(keyMapItem) || 'sublime') as KeyMap;
   markersMetaData: MarkEntry[] = [];
   markMetaDataError: MarkEntry[] = [];
   markHighlightSearch: MarkEntry[] = [];
-  view: EditorView | null = null;
   /** The document whose text the editor holds; null when it holds none. Only that document may be saved from here. */
   loadedDocumentId: string | null = null;
+  private isSkipOnChangeEvent = false;
+  private readonly changes: ChangePipeline;
+  private readonly listeners: Extension[];
+  readonly rememberScrollPosition: () => void;
 
-  constructor(readonly rootStore: RootStore) {}
+  constructor(rootStore: RootStore) {
+    super(rootStore);
+    makeObservable(this, {
+      isInsertMode: observable,
+      batchChangesActive: observable,
+      keyMap: observable,
+      markMetaDataError: observableShallow,
+      loadedDocumentId: observable,
+      inlineRenderingActive: computed,
+      readOnly: computed,
+    });
+    this.changes = new ChangePipeline(rootStore);
+    this.listeners = [EditorView.updateListener.of((update) => this.onUpdate(update)), editorEvents(rootStore)];
+    this.rememberScrollPosition = positionKeeper(rootStore);
+  }
 
-  get isInitialized(): boolean {
-    return !!this.view;
-  }
-  get isDomManipulationEnabled(): boolean {
-    return false;
-  }
   get isInvalidYamlFields(): number | false {
     return this.markMetaDataError.length || false;
   }
   get inlineRenderingActive(): boolean {
-    return false;
+    const { settings, uiStore } = this.rootStore;
+    return uiStore.screen.isSmallScreen || settings.enableInlineRenderingInTwoPaneMode;
   }
   get readOnly(): boolean {
-    return false;
-  }
-  get docLength(): number {
-    return 0;
+    const { articles, errors, uiStore } = this.rootStore;
+    const { currentData, currentFile } = uiStore;
+    // What is typed now would be saved as the text of the open document.
+    if (currentFile && currentFile.id !== this.loadedDocumentId) return true;
+    if (uiStore.isOfflineEditingAvailable()) return false;
+    return currentData.isLoadingOpenNoteByEdit || articles.isCopyingImgToCdn || errors.haveAnyError || currentData.isPreviewNote;
   }
   get vim(): { insertMode: boolean } | null {
-    return null;
+    return (this.view && getCM(this.view)?.state.vim) || null;
   }
 
-  initCM(_host: HTMLElement): void {}
-  destroyCM(): void {}
-  resetState(_text: string): void {}
-  clearHistory(_text = ''): void {}
-  changeDocumentForEdit(_file?: QuenloFile | null, _reportIfNotReady = true): void {}
+  // The view
 
-  getContent(): string {
-    return '';
+  initCM(parent: HTMLElement): void {
+    const { currentData, currentFile } = this.rootStore.uiStore;
+    // On a narrow window the editor makes way for the sidebar. What was typed must still be there when it comes back.
+    const isSameText = this.view && currentData.documentIsUnsaved && currentFile?.id === this.loadedDocumentId;
+    const text = isSameText ? this.getContent() : (currentFile?.content ?? '');
+    this.changes.clear();
+    this.loadedDocumentId = currentFile?.content || isSameText ? (currentFile?.id ?? null) : null;
+    this.view = new EditorView({ state: this.newState(text), parent });
+    this.isViewDestroyed = false;
   }
-  setValue(_text: string, _keepScroll = false): void {}
-  setContent(_text: string, _fold = false, _afterFold?: () => void, _keepScroll = false): void {}
-  setNewContent(_text: string): void {}
-  skipOnChangeEvent(_skip = true): void {}
+  destroyCM(): void {
+    this.rootStore.uiStore.currentData.saveContentToLocalStorage();
+    this.view?.destroy();
+    this.isViewDestroyed = true;
+  }
+  private newState(text: string): EditorState {
+    return EditorState.create({ doc: text, extensions: this.getExtensions() });
+  }
+  private getExtensions(): Extension[] {
+    const { settings, uiStore, mobileNativeApi } = this.rootStore;
+    const extensions = buildEditorExtensions({
+      readOnly: this.readOnly,
+      lineNumbers: settings.showLineNumbers,
+      darkMode: settings.darkMode,
+      keyMap: this.keyMap,
+      foldGutter: settings.enableCollapsing,
+      inlineRenderingActive: this.inlineRenderingActive,
+      batchChangesActive: this.batchChangesActive,
+      spellcheck: true,
+      onSave: () => {
+        if (uiStore.currentData.documentIsUnsaved) uiStore.currentData.saveCurrentDocument();
+      },
+      isSmallScreen: uiStore.screen.isSmallScreen,
+      isNativeApi: mobileNativeApi.isInitialized,
+      tabSize: settings.tabSize,
+      cmContentPaddingTop: uiStore.screen.editorCmContentPaddingTop,
+    });
+    return [...installLatexCompletion(extensions), ...this.listeners];
+  }
 
-  posToOffset(_position: EditorPosition): number {
-    return 0;
+  private onUpdate(update: ViewUpdate): void {
+    const { currentData, screen } = this.rootStore.uiStore;
+    if (update.docChanged) {
+      if (!update.transactions.some((transaction) => transaction.annotation(byApplication))) {
+        currentData.setDocumentStateUnsaved();
+        currentData.moveTitle();
+      }
+      this.changes.onChangedDoc(update);
+    } else if (update.selectionSet && screen.isFromHome()) this.clearMarkHighlightSearch();
   }
-  offsetToPos(_offset: number): EditorPosition {
-    return { line: 0, ch: 0 };
+
+  // Whole texts
+
+  /** A new state: without history, marks and folds, and nobody hears of it. */
+  resetState(text: string): void {
+    this.changes.clear();
+    this.view?.setState(this.newState(text));
   }
-  getLine(_line: number): string {
-    return '';
+  clearHistory(text = ''): void {
+    this.resetState(text);
   }
-  getLinesCount(): number {
-    return 0;
+  changeDocumentForEdit(file?: QuenloFile | null, reportIfNotReady = true): void {
+    changeDocumentForEdit(this.rootStore, file, reportIfNotReady);
   }
-  lastLine(): number {
-    return 0;
-  }
-  getCursor(): number {
-    return 0;
-  }
-  getCursorPosition(): EditorPosition {
-    return { line: 0, ch: 0 };
-  }
-  setCursorByOffset(_offset: number): void {}
-  setCursor(_position: EditorPosition | number): void {}
-  scrollIntoView(_position: EditorPosition, _place: ScrollPlace = {}): void {}
-  getScrollInfo(): ScrollInfo {
-    return { clientHeight: 0, clientWidth: 0, height: 0, left: 0, top: 0, width: 0 };
-  }
-  getPosFromCoords(_x = 0, _y = 0): EditorPosition | null {
-    return null;
-  }
-  isContentHasOnlyHeader(): boolean {
-    return false;
-  }
-  focus(): void {}
-  rememberScrollPosition(): void {}
   restoreScrollPosition(): boolean {
-    return false;
+    return restoreScrollPosition(this.rootStore);
+  }
+  /** The text that is set next is not the writer's: it leaves the document saved. */
+  skipOnChangeEvent(skip = true): void {
+    this.isSkipOnChangeEvent = skip;
+  }
+  setValue(text: string, keepScroll = false): void {
+    const annotations = [byApplication.of(this.isSkipOnChangeEvent)];
+    this.isSkipOnChangeEvent = false;
+    this.attempt('[Error] => [setValue]', () => {
+      const { view } = this;
+      if (!view) return;
+      // The same text again is nothing to undo.
+      if (text === view.state.doc.toString()) annotations.push(Transaction.addToHistory.of(false));
+      const { scrollTop } = view.scrollDOM;
+      const { anchor, head } = view.state.selection.main;
+      view.dispatch({ changes: { from: 0, to: this.docLength, insert: text }, annotations });
+      if (!keepScroll) return;
+      const within = (offset: number) => Math.min(offset, this.docLength);
+      view.dispatch({ selection: { anchor: within(anchor), head: within(head) } });
+      view.requestMeasure({
+        read: () => {},
+        write: () => {
+          view.scrollDOM.scrollTop = scrollTop;
+        },
+      });
+    });
+  }
+  setContent(text: string, fold = false, afterFold?: () => void, keepScroll = false): void {
+    if (!this.isInitialized) return;
+    this.setValue(text, keepScroll);
+    if (fold) this.foldAll(afterFold);
+  }
+  setNewContent(text: string): void {
+    if (!this.isInitialized) return;
+    this.clearAllMarkMetaData();
+    this.setContent(text);
+  }
+  replaceRange(text: string, from: EditorPosition, to: EditorPosition): void {
+    if (this.readOnly) return;
+    const changes = { from: this.posToOffset(from), to: this.posToOffset(to), insert: text };
+    this.attempt('ERROR=>[replaceRange]', () => this.view?.dispatch({ changes }));
+  }
+  addHeaderSymbol(): void {
+    addHeaderSymbol(this);
   }
 
-  getSelection(): SelectionRecord | null {
-    return null;
-  }
-  somethingSelected(): boolean {
-    return false;
-  }
-  hasSelection(): boolean {
-    return false;
-  }
-  getSelectionRange(): SelectionRecord | null {
-    return null;
-  }
-  getCharBeforeCursor(): string | null {
-    return null;
-  }
-  selectAll(): void {}
-  setCursorToLine(_position?: EditorPosition | null): void {}
-  /** Window coordinates. */
-  setCursorToCoordinates(_x = 0, _y = 0): void {}
-  getCursorCoordsByOffset(_offset: number): Rectangle | null {
-    return null;
-  }
-  getCursorCoords(_position: EditorPosition): Rectangle | null {
-    return null;
-  }
-  getCurrentCursorCoords(): Rectangle | null {
-    return null;
-  }
-  getDefaultTextHeight(): number {
-    return 0;
-  }
-  getDefaultCharWidth(): number {
-    return 0;
-  }
-  getTopPositionAtLine(_line: number): number {
-    return 0;
-  }
-  getHeightAtLastLine(): number {
-    return 0;
-  }
-  scrollTo(_x: number, _y: number): void {}
-  getContentLeftCoord(): number {
-    return 0;
-  }
-  undo(): void {}
-  replaceRange(_text: string, _from: EditorPosition, _to: EditorPosition): void {}
-  addHeaderSymbol(): void {}
-  foldAll(_callback?: () => void): void {}
-  unFoldByOffset(_offset: number): void {}
+  // Folds
 
-  markText(_from: EditorPosition, _to: EditorPosition, _options: MarkOptions): TextMarkRecord | null {
-    return null;
+  foldAll(callback?: () => void): void {
+    const isAlive = (view: EditorView) => view === this.view && this.isDomManipulationEnabled;
+    if (this.view && isAlive(this.view)) foldEverything(this.view, isAlive, callback);
   }
-  markTextByOffset(_start: number, _end: number, _options: OffsetMarkOptions): TextMarkRecord | null | undefined {
-    return null;
+  unFoldByOffset(offset: number): void {
+    this.attempt('ERROR => [unFoldByOffset]', () => {
+      const block = this.view?.lineBlockAt(offset);
+      if (this.view && block) unfoldFirstInRange(this.view, block.from, block.to);
+    });
   }
-  clearTextMarker(_mark: TextMarkRecord): void {}
-  addMarkHighlightSearch(_mark?: TextMarkRecord | null): void {}
-  clearMarkHighlightSearch(): void {}
-  highlightSearchByOffset(): void {}
-  clearAllMarkMetaData(): void {}
+
+  // Marks
+
+  placeMarks(specs: MarkSpec[]): MarkEntry[] {
+    if (!this.view || !this.isDomManipulationEnabled) return specs.map(() => ({}));
+    return placeMarks(this.view, specs).map((textMarker) => ({ textMarker }));
+  }
+  private removeMarks(entries: MarkEntry[]): void {
+    if (this.view && this.isDomManipulationEnabled) removeMarks(this.view, recordsOf(entries));
+  }
+  markText(from: EditorPosition, to: EditorPosition, options: MarkOptions): TextMarkRecord | null {
+    return this.placeMarks([{ ...options, from: this.posToOffset(from), to: this.posToOffset(to) }])[0].textMarker ?? null;
+  }
+  /** Marks a range and brings it to the middle. */
+  markTextByOffset(start: number, end: number, { unFold, noteSearch, ...options }: OffsetMarkOptions): TextMarkRecord | null | undefined {
+    if (end <= start || start === -1 || end === -1) return null;
+    return this.attempt('[markTextByOffset]', () => {
+      const [from, to] = noteSearch ? [start, end].map((byte) => offsetOfByte(this.getContent(), byte)) : [start, end];
+      // The text was changed since it was searched.
+      if (from > this.docLength || to > this.docLength) return undefined;
+      if (unFold) this.unFoldByOffset(from);
+      const [{ textMarker }] = this.placeMarks([{ ...options, from, to }]);
+      this.scrollIntoView(this.offsetToPos(from), { y: 'center' });
+      return textMarker;
+    });
+  }
+  clearTextMarker(textMarker: TextMarkRecord): void {
+    this.removeMarks([{ textMarker }]);
+  }
+  addMarkHighlightSearch(textMarker?: TextMarkRecord | null): void {
+    this.markHighlightSearch.push({ textMarker });
+  }
+  clearMarkHighlightSearch(): void {
+    this.removeMarks(this.markHighlightSearch);
+    this.markHighlightSearch = [];
+  }
+  /** Marks the search hit that the address names. */
+  highlightSearchByOffset(): void {
+    this.clearMarkHighlightSearch();
+    if (!location.search) return;
+    const { exact_offset_start: start, exact_offset_end: end, query } = parseNoteSearchParams(location.search);
+    console.log(`[highlightSearchByOffset]=>exact_offset_start=${start}, exact_offset_end=${end}`);
+    if (start === -1 || end === -1) return;
+    this.addMarkHighlightSearch(this.markTextByOffset(start, end, { css: searchHitStyle, unFold: true, noteSearch: !!query }));
+  }
+
   setMarkTextForMetadata(text: string): RenderedPart {
-    return { content: text, title: '', authors: '', contentStartLine: 0 };
+    return setMarkTextForMetadata(this.rootStore, text);
+  }
+  clearMetadataMarks(): void {
+    this.removeMarks(this.markersMetaData);
+    this.markersMetaData = [];
+  }
+  clearMarkMetaDataError(): void {
+    this.removeMarks(this.markMetaDataError);
+    this.markMetaDataError = [];
+  }
+  clearAllMarkMetaData(): void {
+    this.clearMetadataMarks();
+    this.clearMarkMetaDataError();
   }
 
-  reconfigureExtensions(): void {}
-  setSettingsLineNumbers(_shown?: boolean): void {}
-  setSettingsTabSize(): void {}
-  setSettingsTheme(_dark?: boolean): void {}
-  onReadOnlyToggled(): void {}
-  setEditorKeyMap(_keyMap: KeyMap): void {}
-  setMode(): void {}
-  setBatchChangeMode(_active = true): void {}
-  setEditable(_editable = true): void {}
-  setSettingsWidgets(): void {}
-  reRenderContent(_force = false): void {}
-  updateWidgets(): void {}
-  onUpdatePaddingTopForContentDOM(): void {}
-  keepScrollPosOnDocEditorLayoutChange(): void {}
+  // Settings and modes
+
+  /** All extensions anew, as the settings are now. History, marks and folds stay. */
+  reconfigureExtensions(...others: Extension[]): void {
+    this.view?.dispatch({ effects: StateEffect.reconfigure.of([...this.getExtensions(), ...others]) });
+  }
+  setSettingsLineNumbers(_shown?: boolean): void {
+    this.reconfigureExtensions();
+  }
+  setSettingsTabSize(): void {
+    this.reconfigureExtensions();
+  }
+  setSettingsTheme(_dark?: boolean): void {
+    this.reconfigureExtensions();
+  }
+  onReadOnlyToggled(): void {
+    console.log('[onReadOnlyToggled]', this.readOnly);
+    this.reconfigureExtensions();
+  }
+  setEditorKeyMap(keyMap: KeyMap): void {
+    this.keyMap = keyMap;
+    localStorage.setItem(keyMapItem, keyMap);
+    this.reconfigureExtensions();
+  }
+  setMode(): void {
+    this.isInsertMode = !!this.vim?.insertMode;
+  }
+  /** While it is on, everything that changes is undone in one step. */
+  setBatchChangeMode(active = true): void {
+    if (active === this.batchChangesActive) return;
+    this.batchChangesActive = active;
+    this.reconfigureExtensions();
+  }
+  /** Lasts until the next reconfiguration. */
+  setEditable(editable = true): void {
+    if (this.view && this.view.contentDOM.contentEditable !== String(editable))
+      this.reconfigureExtensions(EditorView.editable.of(editable));
+  }
+  setSettingsWidgets(): void {
+    this.view?.dispatch({ effects: StateEffect.reconfigure.of(this.getExtensions()), scrollIntoView: true });
+  }
+  /** After a change of settings that show in the preview. The theme shows only in drawings of molecules. */
+  reRenderContent(force = false): void {
+    const text = this.view ? this.getContent() : '';
+    if (!text || !(force || text.includes('smiles'))) return;
+    console.log('ReRender => smiles');
+    this.setSettingsWidgets();
+    this.rootStore.preview.convertToHtmlAllContent(text);
+  }
+  /** Rendered formulas in the text take the new width. */
+  updateWidgets(): void {
+    if (this.inlineRenderingActive) this.view?.dispatch({ userEvent: 'resize' });
+  }
+  onUpdatePaddingTopForContentDOM(): void {
+    if (!this.view) return;
+    this.view.contentDOM.style.paddingTop = `${this.rootStore.uiStore.screen.editorCmContentPaddingTop}px`;
+    this.view.update([]);
+  }
+  keepScrollPosOnDocEditorLayoutChange(): void {
+    const position = this.getPosFromCoords(0, this.getScrollInfo().top);
+    if (position) this.scrollIntoView({ line: position.line + 1, ch: 0 }, { y: 'start' });
+  }
 }

@@ -40,6 +40,8 @@ export interface ContentRequest extends DocumentHead {
   isShowToc?: boolean;
   isResize?: boolean;
   previewUuid?: string;
+  /** The number of the last document that the page took over; with it the reply carries only what changed since. */
+  changesSince?: number;
 }
 
 export interface InputRequest {
@@ -111,7 +113,26 @@ interface Rendered {
   errMessage: string;
 }
 
-export type ContentReply = Rendered & { event: RenderWorkerEvent.content; dataInput: Pick<ContentRequest, 'isShowToc' | 'isResize'> };
+/** Some of the blocks of the last document, moved down by some lines, or the next few of the new ones. */
+export type BlockRun = { from: number; count: number; shift: number } | { added: number };
+
+/** A rendered document, as its top-level blocks differ from those of the last one. */
+export interface BlockChanges {
+  /** The number of this document, for the next request. */
+  version: number;
+  runs: BlockRun[];
+  /** The new blocks as UTF-8 text. The page is handed the buffer and reads it piece by piece: a long text would hold it up. */
+  text: Uint8Array<ArrayBuffer>;
+  /** Where each new block ends in `text`. */
+  ends: number[];
+}
+
+export type ContentReply = Rendered & {
+  event: RenderWorkerEvent.content;
+  dataInput: Pick<ContentRequest, 'isShowToc' | 'isResize'>;
+  /** In place of `html`, when the request asked for changes. */
+  changes?: BlockChanges;
+};
 export type InputReply = Rendered & {
   event: RenderWorkerEvent.input;
   dataInput: Pick<InputRequest, 'content' | 'str' | 'isLi' | 'fromLine'>;

@@ -2,7 +2,7 @@ import { QuenloMarkdownModel } from 'markdown';
 import { bodyLineOf, parseFrontMatter } from 'markdown/front-matter';
 import { authorsToShow, renderArticleAuthors } from './article-authors';
 import { metadataText } from './metadata-text';
-import type { DocumentHead, InputReply, InputRequest } from './protocol';
+import type { DocumentHead, InputRequest } from './protocol';
 
 type Options = NonNullable<Parameters<typeof QuenloMarkdownModel.markdownToHTML>[1]>;
 

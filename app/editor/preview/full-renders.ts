@@ -1,0 +1,135 @@
+import type { RootStore } from '../../core/root/root-store';
+import type { RenderedPart } from '../store/editor-types';
+import { type ContentReply, type ContentRequest, RenderWorkerEvent } from '../worker/protocol';
+import { PaneDom } from './pane-dom';
+import { RenderQueue } from './render-queue';
+
+/** How long a save waits for the HTML of its text. */
+const longestSettleMs = 10_000;
+/** When the writer has paused for this long, the whole document is compared with what single blocks have become. */
+const checkDelayMs = 2000;
+
+interface Shown {
+  /** The worker's number for the document, 0 when the worker doesn't know what the pane shows. */
+  version: number;
+  documentKey?: string;
+  /** The rendered text. Gone as soon as a block was changed by itself. */
+  source?: string;
+}
+
+/** Renders of the whole document: from the text to the pane. */
+export class FullRenders {
+  readonly pane = new PaneDom();
+  private readonly queue: RenderQueue;
+  private shown: Shown = { version: 0 };
+  private check?: ReturnType<typeof setTimeout>;
+  /** Something else was rendered since: the worker's labels and numbers are not those of the document. */
+  private isWorkerAstray = false;
+  private waiting: (() => void)[] = [];
+
+  constructor(
+    private readonly rootStore: RootStore,
+    post: (request: ContentRequest) => void,
+    onHung: () => void,
+  ) {
+    this.queue = new RenderQueue((request) => {
+      this.isWorkerAstray = false;
+      post({ ...request, changesSince: this.shown.version });
+    }, onHung);
+  }
+
+  /** Whether the pane shows the lines of the text as it stands, so that one block can be rendered and changed by itself. */
+  get allowsBlockUpdates(): boolean {
+    return !this.queue.isBusy && !this.isWorkerAstray && this.pane.isShown;
+  }
+
+  render(part: RenderedPart, source: string, extras: Partial<ContentRequest> = {}, onSettled?: (isShown: boolean) => void): void {
+    clearTimeout(this.check);
+    const { uiStore, settings, preview } = this.rootStore;
+    const { currentFile, currentData } = uiStore;
+    const authors = currentFile?.articleArticleAuthors;
+    const request: ContentRequest = {
+      event: RenderWorkerEvent.content,
+      ...part,
+      article_authors: authors ? JSON.stringify(authors) : '',
+      width: preview.rulerWidth,
+      darkMode: settings.darkMode,
+      isEditMode: currentData.isEditMode,
+      ...extras,
+    };
+    this.queue.add({ request, source, documentKey: currentFile?.key, onSettled });
+  }
+
+  /** Takes over the worker's reply. One for a document that has been left since changes nothing. */
+  take({ html, errMessage, changes }: ContentReply): void {
+    const job = this.queue.finish();
+    if (!job?.isOutdated) {
+      const isSameDocument = this.shown.documentKey === job?.documentKey;
+      // After a failure the last good preview is worth more than none, but never that of another document.
+      if (!errMessage || !isSameDocument) {
+        if (changes) this.pane.showChanges(changes);
+        else this.pane.show(html);
+        this.shown = { version: changes?.version ?? 0, documentKey: job?.documentKey, source: errMessage ? undefined : job?.source };
+      }
+    }
+    job?.onSettled?.(!errMessage && !job.isOutdated);
+    this.queue.proceed();
+    if (!this.queue.isBusy) for (const callback of this.waiting.splice(0)) this.pane.whenShown(callback);
+  }
+
+  /** Calls back once the pane shows the newest text. */
+  whenIdle(callback: () => void): void {
+    if (this.queue.isBusy) this.waiting.push(callback);
+    else this.pane.whenShown(callback);
+  }
+
+  /** Shows this HTML, and nothing that is still on its way. */
+  show(html: string): void {
+    clearTimeout(this.check);
+    this.forget();
+    this.shown = { version: 0 };
+    this.pane.show(html);
+  }
+
+  /** Another document is opened: what is still on its way belongs to the last one. */
+  forget(): void {
+    this.queue.forget();
+  }
+
+  /** Resolves when the pane's HTML is that of this very text, or won't be. */
+  settle(text: string): Promise<void> {
+    if (!this.queue.isBusy && this.shown.source === text) return Promise.resolve();
+    return new Promise((resolve) => {
+      const { editorUI, errors } = this.rootStore;
+      const timer = setTimeout(() => {
+        errors.errorMessage(new Error('The HTML of the saved text is late.'));
+        resolve();
+      }, longestSettleMs);
+      this.render(editorUI.setMarkTextForMetadata(text), text, {}, () => {
+        clearTimeout(timer);
+        resolve();
+      });
+    });
+  }
+
+  /** Changes one block by itself. What else in the document depends on it is set right in the next pause. */
+  editBlock(element: Element, change: () => Element): void {
+    this.pane.edit(element, change);
+    this.shown.source = undefined;
+    clearTimeout(this.check);
+    this.check = setTimeout(() => {
+      const { editorUI, preview } = this.rootStore;
+      if (editorUI.isDomManipulationEnabled) preview.convertToHtmlAllContent(editorUI.getContent());
+    }, checkDelayMs);
+  }
+
+  onWorkerAstray(): void {
+    this.isWorkerAstray = true;
+  }
+
+  /** The worker is a new one. */
+  startAgain(): void {
+    this.shown.version = 0;
+    this.queue.startAgain();
+  }
+}

@@ -1,0 +1,179 @@
+import { createAtom } from 'mobx';
+import type { BlockChanges } from '../worker/protocol';
+import { RenderedBlock } from './rendered-block';
+
+/** How long a step may hold up the page: half a frame. */
+const stepMs = 8;
+
+/**
+ * The rendered document, and the only writer of the element that shows it. The document is kept as text and brought into the
+ * page block by block, in steps between which the page can take input.
+ */
+export class PaneDom {
+  element: HTMLElement | null = null;
+  private blocks: RenderedBlock[] = [];
+  private readonly owners = new WeakMap<ChildNode, RenderedBlock>();
+  private readonly document = createAtom('rendered document');
+  private isAttached = false;
+  private putBack: (() => void) | null = null;
+  private position = 0;
+  private cursor: ChildNode | null = null;
+  private timer: ReturnType<typeof setTimeout> | undefined;
+  private waiting: (() => void)[] = [];
+
+  /** The element is in the page now. What the last one showed moves over. */
+  attach(element: HTMLElement): void {
+    if (this.element) element.append(...this.element.childNodes);
+    this.element = element;
+    this.isAttached = true;
+    this.restart();
+  }
+
+  detach(): void {
+    this.isAttached = false;
+    clearTimeout(this.timer);
+  }
+
+  /** The whole document. Put together at each read, which costs time in a long one. */
+  get html(): string {
+    this.document.reportObserved();
+    return this.blocks.map((block) => block.html).join('');
+  }
+
+  /** The inside of the first element with this class, "" when there is none. */
+  findHtml(className: string): string {
+    const block = this.blocks.find(({ html }) => html.includes(className));
+    return (block && new DOMParser().parseFromString(block.html, 'text/html').querySelector(`.${className}`)?.innerHTML) || '';
+  }
+
+  show(html: string): void {
+    this.replaceBlocks(html ? [new RenderedBlock(() => html)] : []);
+  }
+
+  showChanges({ runs, text, ends }: BlockChanges): void {
+    const decoder = new TextDecoder();
+    let added = 0;
+    const blocks = runs.flatMap((run) => {
+      if ('from' in run) return this.blocks.slice(run.from, run.from + run.count).map((block) => block.next(run.shift));
+      return Array.from({ length: run.added }, () => {
+        const part = text.subarray(ends[added - 1] ?? 0, ends[added++]);
+        return new RenderedBlock(() => decoder.decode(part));
+      });
+    });
+    this.replaceBlocks(blocks);
+  }
+
+  /** Whether the element shows the document as it is. */
+  get isShown(): boolean {
+    return this.isAttached && !this.putBack && this.position === this.blocks.length;
+  }
+
+  /** Calls back once the document is in the page. */
+  whenShown(callback: () => void): void {
+    if (this.isShown) callback();
+    else this.waiting.push(callback);
+  }
+
+  /** Brings the rest of the document into the page at once, for what needs to measure it. */
+  finish(): void {
+    if (this.isAttached && !this.putBack) this.step(Number.POSITIVE_INFINITY);
+  }
+
+  /** Changes an element inside the pane. `change` gives the element that stands in its place afterwards. */
+  edit(element: Element, change: () => Element): void {
+    let top: ChildNode = element;
+    while (top.parentNode && top.parentNode !== this.element) top = top.parentNode as Element;
+    const block = this.owners.get(top);
+    const now = change();
+    const newTop = top === element ? now : top;
+    if (!block) return;
+    this.owners.set(newTop, block);
+    block.edited(top, newTop);
+    this.document.reportChanged();
+  }
+
+  /** Empties the element. The document stays as it is, and the next one is shown as ever. */
+  blank(): void {
+    const { html } = this;
+    this.replaceBlocks([]);
+    this.blocks = [new RenderedBlock(() => html)];
+    this.position = 1;
+  }
+
+  /** Lets something else stand in the element. `stand` gives the function that puts everything back. */
+  hold(stand: (element: HTMLElement) => () => void): void {
+    if (!this.element || this.putBack) return;
+    clearTimeout(this.timer);
+    this.putBack = stand(this.element);
+  }
+
+  release(): void {
+    this.putBack?.();
+    this.putBack = null;
+    this.restart();
+  }
+
+  private replaceBlocks(blocks: RenderedBlock[]): void {
+    const kept = new Set(blocks);
+    for (const block of this.blocks) block.isDropped = !kept.has(block);
+    this.blocks = blocks;
+    this.document.reportChanged();
+    this.restart();
+  }
+
+  private restart(): void {
+    this.position = 0;
+    this.cursor = this.element?.firstChild ?? null;
+    if (this.isAttached && !this.putBack) this.step(stepMs);
+  }
+
+  private step(budget: number): void {
+    clearTimeout(this.timer);
+    const end = performance.now() + budget;
+    while (this.position < this.blocks.length) {
+      if (performance.now() > end) {
+        this.timer = setTimeout(() => this.step(stepMs));
+        return;
+      }
+      this.place(this.blocks[this.position++]);
+    }
+    while (this.cursor) this.removeAtCursor();
+    for (const callback of this.waiting.splice(0)) callback();
+  }
+
+  /** Puts a block where the cursor stands, and the cursor behind it. */
+  private place(block: RenderedBlock): void {
+    if (block.nodes) {
+      const [first] = block.nodes;
+      // Blocks keep their order, so what stands before this one has gone from the document.
+      while (first && this.cursor && this.cursor !== first) this.removeAtCursor();
+      block.moveNodes();
+      this.cursor = block.nodes.at(-1)?.nextSibling ?? this.cursor;
+      return;
+    }
+    const nodes = block.build();
+    const old = this.cursor && this.owners.get(this.cursor);
+    const replaced = (old?.isDropped && old.nodes) || [];
+    if (replaced.length === nodes.length && nodes.every((node, index) => node.isEqualNode(replaced[index]))) {
+      // The same again: whoever reads or selects in it is not disturbed.
+      this.take(block, replaced);
+      this.cursor = replaced.at(-1)?.nextSibling ?? this.cursor;
+      return;
+    }
+    for (const node of nodes) this.element?.insertBefore(node, this.cursor);
+    this.take(block, nodes);
+    // One for one, so that the page keeps its height and its scroll offset on the way.
+    for (const node of replaced) if (node === this.cursor) this.removeAtCursor();
+  }
+
+  private take(block: RenderedBlock, nodes: ChildNode[]): void {
+    block.take(nodes);
+    for (const node of nodes) this.owners.set(node, block);
+  }
+
+  private removeAtCursor(): void {
+    const node = this.cursor;
+    this.cursor = node?.nextSibling ?? null;
+    node?.remove();
+  }
+}

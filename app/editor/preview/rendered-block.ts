@@ -1,0 +1,73 @@
+import { shiftClass, shiftLines, shiftNumbers } from '../worker/shift-lines';
+import { lineAttributes, lineClass } from './elements';
+
+const movedAttributes = [lineAttributes.start, lineAttributes.end, lineAttributes.range, lineAttributes.parentStart];
+
+function moveElement(element: Element, by: number): void {
+  element.setAttribute('class', shiftClass(element.className, by));
+  for (const name of movedAttributes) {
+    const value = element.getAttribute(name);
+    if (value !== null) element.setAttribute(name, shiftNumbers(value, by));
+  }
+}
+
+/** A top-level piece of the document: its HTML, and its nodes once they are in the page. */
+export class RenderedBlock {
+  nodes: ChildNode[] | null = null;
+  /** No longer part of the document, though its nodes may still stand in the page. */
+  isDropped = false;
+  /** The nodes were changed by themselves, and are newer than the HTML. */
+  private isEdited = false;
+  private shift = 0;
+  private nodesShift = 0;
+
+  constructor(private readonly source: () => string) {}
+
+  get html(): string {
+    if (!this.isEdited || !this.nodes) return shiftLines(this.source(), this.shift);
+    const copy = document.createElement('div');
+    copy.append(...this.nodes.map((node) => node.cloneNode(true)));
+    return copy.innerHTML;
+  }
+
+  /** The block as it stands in the next document. One that was edited is built again from its HTML, which has the last word. */
+  next(by: number): RenderedBlock {
+    let block: RenderedBlock = this;
+    if (this.isEdited) {
+      this.isDropped = true;
+      block = new RenderedBlock(this.source);
+      block.shift = this.shift;
+    }
+    block.shift += by;
+    return block;
+  }
+
+  build(): ChildNode[] {
+    const holder = document.createElement('div');
+    holder.innerHTML = this.html;
+    return [...holder.childNodes];
+  }
+
+  take(nodes: ChildNode[]): void {
+    this.nodes = nodes;
+    this.nodesShift = this.shift;
+  }
+
+  /** Writes the lines on which the block now stands onto its nodes. */
+  moveNodes(): void {
+    const by = this.shift - this.nodesShift;
+    if (!by) return;
+    this.nodesShift = this.shift;
+    for (const node of this.nodes ?? []) {
+      if (!(node instanceof Element)) continue;
+      if (node.classList.contains(lineClass)) moveElement(node, by);
+      for (const element of node.getElementsByClassName(lineClass)) moveElement(element, by);
+    }
+  }
+
+  /** One of the nodes was changed, or gave its place to another one. */
+  edited(node: ChildNode, now: ChildNode): void {
+    this.nodes = (this.nodes ?? []).map((own) => (own === node ? now : own));
+    this.isEdited = true;
+  }
+}

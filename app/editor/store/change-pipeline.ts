@@ -1,0 +1,65 @@
+import type { ChangeSet, Text } from '@codemirror/state';
+import type { ViewUpdate } from '@codemirror/view';
+import { debounce } from 'lodash-es';
+import { EDITOR_CHANGE_DEBOUNCE_MS } from '../../core/constants';
+import type { RootStore } from '../../core/root/root-store';
+import { findPreviewBlockByLine, getPreviewBlockRange } from '../preview/block-lookup';
+import { convertChanges, type EditorChange, reachesBeyondItsBlock } from './edits';
+
+const log = '[EditorUIStore.onChange]';
+
+/** What follows from typing: when the writer pauses, the preview shows the change, and the note is saved a little later. */
+export class ChangePipeline {
+  /** Edits of which the preview has not heard, and the text before them. */
+  private pending: ChangeSet[] = [];
+  private before?: Text;
+
+  constructor(private readonly rootStore: RootStore) {}
+
+  /** Runs at every key: nothing here may read the text. */
+  onChangedDoc({ startState, changes }: ViewUpdate): void {
+    if (!this.pending.length) this.before = startState.doc;
+    this.pending.push(changes);
+    this.onChange();
+  }
+
+  /** The editor holds another text from here on. Edits of the last one don't fit it. */
+  clear(): void {
+    this.onChange.cancel();
+    this.pending = [];
+  }
+
+  readonly onChange = debounce(() => {
+    const { preview, uiStore } = this.rootStore;
+    try {
+      const changes = this.takeChanges();
+      const text = this.rootStore.editorUI.getContent();
+      console.log(log, text.length);
+      if (text) this.onConvertToHtml(changes, text);
+      else preview.htmlContent = '';
+    } catch (error) {
+      console.error(log, '=>ERROR=>', error);
+    } finally {
+      // A preview that fails is no reason to lose the text.
+      if (!uiStore.currentFile?.isArticle) uiStore.currentData.autoSave();
+    }
+  }, EDITOR_CHANGE_DEBOUNCE_MS);
+
+  private takeChanges(): EditorChange[] {
+    const { view } = this.rootStore.editorUI;
+    const [first, ...others] = this.pending.splice(0);
+    if (!view || !this.before || !first) return [];
+    const all = others.reduce((sum, next) => sum.compose(next), first);
+    return convertChanges(all, this.before, view.state.doc);
+  }
+
+  private onConvertToHtml(changes: EditorChange[], text: string): void {
+    const { editorUI, preview } = this.rootStore;
+    const [first] = changes;
+    const block = first && getPreviewBlockRange(first.line);
+    const isWithinBlock = (change: EditorChange) => findPreviewBlockByLine(change.line) === block?.element;
+    const isOneBlock = changes.every((change) => !reachesBeyondItsBlock(change) && isWithinBlock(change));
+    if (!isOneBlock || !block?.element.hasChildNodes()) preview.convertToHtmlAllContent(text);
+    else preview.convertToHtmlList_input_fromLine(editorUI.getTextRangeLines(block.startLine, block.endLine), first.line, text);
+  }
+}

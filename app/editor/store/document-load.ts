@@ -1,0 +1,76 @@
+import { debounce } from 'lodash-es';
+import { DOC_POSITION_SAVE_DELAY_MS, STORAGE_KEYS } from '../../core/constants';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { RootStore } from '../../core/root/root-store';
+import { getLocalStorageObject, setLocalStorageItem } from '../../core/util/storage';
+
+const log = '[EditorUI.changeDocumentForEdit]';
+/** After this time a document that was just opened has its layout. */
+const previewFollowsMs = 500;
+
+const rememberedLines = () => getLocalStorageObject<Record<string, number>>(STORAGE_KEYS.lastOpenedDocPos);
+
+function showBeginning({ editorUI, uiStore, scroll }: RootStore): void {
+  // On a phone a new note is continued below its heading.
+  const line = uiStore.screen.isSmallScreen && editorUI.isContentHasOnlyHeader() ? 2 : 0;
+  editorUI.scrollIntoView({ line, ch: 0 });
+  editorUI.setCursor(line);
+  scroll.scrollPreviewToBegin();
+}
+
+function load(root: RootStore, file: QuenloFile): void {
+  const { editorUI, preview, scroll, settings, uiStore } = root;
+  const { content } = file;
+  const hasQuery = !!location.search;
+  scroll.reset();
+  scroll.freezeScrolling();
+  editorUI.clearHistory(content);
+  editorUI.loadedDocumentId = file.id;
+  editorUI.clearAllMarkMetaData();
+
+  const markHit = () => hasQuery && editorUI.highlightSearchByOffset();
+  editorUI.skipOnChangeEvent(!!content);
+  editorUI.setContent(content, settings.enableCollapsing, markHit);
+  if (!settings.enableCollapsing) markHit();
+
+  const part = editorUI.setMarkTextForMetadata(editorUI.getContent());
+  preview.convertToHtml(part.content, false, true, part.title, part.authors, part.contentStartLine);
+
+  const isPreviewOnPhone = uiStore.currentData.isPreviewNote && uiStore.screen.isSmallScreen;
+  if (!isPreviewOnPhone && !hasQuery && !uiStore.hasOngoingActionFocused()) editorUI.focus();
+  scroll.unFreezeScrolling();
+  if (!hasQuery && !editorUI.restoreScrollPosition()) showBeginning(root);
+}
+
+/** Loads a document into the editor. It never throws: a document that was not loaded can't be edited or saved. */
+export function changeDocumentForEdit(root: RootStore, file?: QuenloFile | null, reportIfNotReady = true): void {
+  if (!file) return;
+  console.log(log, file.key);
+  try {
+    if (root.editorUI.isInitialized) load(root, file);
+    else if (reportIfNotReady) root.sendErrorToErrorReporter(new Error(`${log} The editor is not initialised.`));
+  } catch (error) {
+    console.error(log, error);
+    root.errors.errorMessage(error);
+    root.scroll.unFreezeScrolling();
+  }
+}
+
+/** Keeps the line at the top of the editor, per document. */
+export const positionKeeper = ({ editorUI, uiStore }: RootStore) =>
+  debounce(() => {
+    const id = uiStore.currentFile?.id;
+    if (!id || location.search || id !== editorUI.loadedDocumentId) return;
+    const position = editorUI.getPosFromCoords(0, editorUI.getScrollInfo().top);
+    if (position) setLocalStorageItem(STORAGE_KEYS.lastOpenedDocPos, JSON.stringify({ ...rememberedLines(), [id]: position.line }));
+  }, DOC_POSITION_SAVE_DELAY_MS);
+
+/** Goes back to the line at which the document was left; false when none is known. */
+export function restoreScrollPosition({ editorUI, preview, scroll, uiStore }: RootStore): boolean {
+  const line = rememberedLines()[uiStore.currentFile?.id ?? ''] ?? 0;
+  if (!(line > 0)) return false;
+  editorUI.scrollIntoView({ line, ch: 0 }, { y: 'start' });
+  editorUI.setCursor(line);
+  setTimeout(() => preview.renders.whenIdle(() => scroll.onScrollEditor()), previewFollowsMs);
+  return true;
+}
