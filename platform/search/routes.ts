@@ -1,5 +1,74 @@
+import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
+import type { Context } from '../context';
+import { fieldsOf, neededTextIn } from '../http/fields';
+import { searchInNotes, searchPassages } from './note-search';
 
-export function searchRoutes(http: FastifyInstance) {
-  http.get('/v4/search', () => ({ searches: [] }));
+const MOST_REMEMBERED = 200;
+
+/** The application sends a number, or the text of one from its address, or null. */
+function countIn(body: unknown, name: string): number | undefined {
+  const count = Number.parseInt(String(fieldsOf(body)[name]), 10);
+  return count >= 0 ? count : undefined;
+}
+
+export function searchRoutes(http: FastifyInstance, { store }: Context) {
+  // The search boxes of the lists.
+  http.post('/v1/search/notes', async ({ user, body }) => ({
+    hits: await searchInNotes(
+      store,
+      user.userId,
+      neededTextIn(body, 'query', 'missing_query'),
+      countIn(body, 'size'),
+      countIn(body, 'from'),
+    ),
+  }));
+  for (const address of ['/v1/search/pdfs', '/v1/search/kivos']) http.post(address, () => ({ hits: [] }));
+
+  // The search of the home screen reads a stream of events. Ours is one event with all that was found.
+  http.post('/v4/search', async ({ user: { userId }, body }, reply) => {
+    const query = neededTextIn(body, 'query', 'missing_query');
+    const { size = null, from = null, generative = false, filters } = fieldsOf(body);
+    const wantsNotes = (filters as { notes?: { enabled?: boolean } } | undefined)?.notes?.enabled !== false;
+    const notes = wantsNotes ? await searchPassages(store, userId, query, countIn(body, 'size'), countIn(body, 'from')) : [];
+    const id = randomUUID();
+    const request = JSON.stringify({ query: { query, from, size }, generative, filters });
+    store.transaction(() => {
+      store.run('INSERT INTO searches (id, user_id, request, created_at) VALUES (:id, :userId, :request, :now)', {
+        id,
+        userId,
+        request,
+        now: new Date().toISOString(),
+      });
+      store.run(
+        `DELETE FROM searches WHERE user_id = :userId AND id NOT IN
+         (SELECT id FROM searches WHERE user_id = :userId ORDER BY created_at DESC LIMIT ${MOST_REMEMBERED})`,
+        { userId },
+      );
+    });
+    const event = { model: 'retrieval', search_id: id, notes, pdfs: [], kivos: [] };
+    return reply.type('text/event-stream').send(`data: ${JSON.stringify(event)}\n\n`);
+  });
+
+  http.get('/v4/search', ({ user: { userId } }) => {
+    const rows = store.all<{ id: string; request: string; created_at: string }>(
+      'SELECT id, request, created_at FROM searches WHERE user_id = :userId ORDER BY created_at DESC',
+      { userId },
+    );
+    return {
+      searches: rows.map(({ id, request, created_at }) => ({
+        created_at,
+        info: { search_id: id, query_classification: 'local', request: JSON.parse(request), generative: { generative: '' } },
+      })),
+    };
+  });
+
+  const forget = (userId: number, ids: string[]) => {
+    for (const id of ids) store.run('DELETE FROM searches WHERE id = :id AND user_id = :userId', { id, userId });
+    return { message: 'deleted_searches' };
+  };
+  http.delete<{ Querystring: { search_ids?: string | string[] } }>('/v4/search', ({ user, query }) =>
+    forget(user.userId, [query.search_ids ?? []].flat()),
+  );
+  http.delete<{ Params: { id: string } }>('/v4/search/:id', ({ user, params }) => forget(user.userId, [params.id]));
 }

@@ -101,5 +101,13 @@ export const migrations = [
     modified_at TEXT NOT NULL
   );
   CREATE INDEX articles_of_user ON articles (user_id);
+
+  CREATE TABLE searches (
+    id TEXT PRIMARY KEY,
+    user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+    request TEXT NOT NULL,
+    created_at TEXT NOT NULL
+  );
+  CREATE INDEX searches_of_user ON searches (user_id, created_at);
   `,
 ];

@@ -1,0 +1,55 @@
+import type { Store } from '../store/store';
+import { noteTexts } from './note-texts';
+import { lineAround, type Passage, passages, phrase, type Range, rangesOf } from './passages';
+
+const MOST_HITS = 1000;
+const bytes = (text: string, end: number) => Buffer.byteLength(text.slice(0, end));
+
+/** Every place in the user's notes where the words stand as typed. The editor takes these offsets as bytes. */
+export async function searchInNotes(store: Store, userId: number, query: string, size = MOST_HITS, from = 0) {
+  const hits: { uuid: string; title: string; exact_offset: Range; match: string }[] = [];
+  if (!query.trim()) return hits;
+  const pattern = phrase(query);
+  for await (const { uuid, title, text } of noteTexts(store, userId)) {
+    for (const range of rangesOf(pattern, text)) {
+      const exact_offset = { start: bytes(text, range.start), end: bytes(text, range.end) };
+      hits.push({ uuid, title, exact_offset, match: lineAround(text, range) });
+      if (hits.length >= from + size) return hits.slice(from);
+    }
+  }
+  return hits.slice(from);
+}
+
+const MOST_PASSAGES = 50;
+
+/** The paragraphs that hold all words of the query, the best first: those with the words together, and with many of them for their length. */
+export async function searchPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
+  const words = query.split(/\s+/).filter(Boolean).map(phrase);
+  const together = phrase(query);
+  const found = [];
+  for await (const { uuid, title, text } of words.length ? noteTexts(store, userId) : []) {
+    if (words.some((word) => text.search(word) < 0)) continue;
+    for (const passage of passages(text)) {
+      const content = text.slice(passage.start, passage.end);
+      const ranges = words.map((word) => rangesOf(word, content));
+      if (ranges.some((one) => !one.length)) continue;
+      const exact = rangesOf(together, content);
+      const all = exact.length ? exact : ranges.flat();
+      const score = (exact.length ? 1 : 0) + all.reduce((sum, { start, end }) => sum + end - start, 0) / content.length;
+      found.push(hit(uuid, title, passage, content, all, score));
+    }
+  }
+  return found.sort((a, b) => b.score - a.score).slice(from, from + size);
+}
+
+const hit = (uuid: string, title: string, passage: Passage, content: string, ranges: Range[], score: number) => ({
+  document_id: `${uuid}-${passage.start}`,
+  score,
+  note_info: { note_uuid: uuid, filename: title },
+  // One place to open for each paragraph.
+  note_offsets: [{ start: passage.start + ranges[0].start, end: passage.start + ranges[0].end }],
+  paragraph_info: passage.headings,
+  content,
+  matches: { content: ranges },
+  document_offset: ranges[0],
+});

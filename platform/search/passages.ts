@@ -1,0 +1,59 @@
+export interface Range {
+  start: number;
+  end: number;
+}
+
+/** Finds what a person typed, in any letter case and with any blanks between the words. */
+export const phrase = (query: string) =>
+  new RegExp(
+    query
+      .trim()
+      .split(/\s+/)
+      .map((word) => word.replace(/[\\^$.*+?()[\]{}|/-]/g, '\\$&'))
+      .join('\\s+'),
+    'gi',
+  );
+
+export const rangesOf = (pattern: RegExp, text: string): Range[] =>
+  [...text.matchAll(pattern)].map(({ index, 0: found }) => ({ start: index, end: index + found.length }));
+
+const BEFORE = 30;
+const AFTER = 120;
+
+/** The line around a match, short enough for a list, with the match near its start. */
+export function lineAround(text: string, { start, end }: Range): string {
+  const lineStart = text.lastIndexOf('\n', start - 1) + 1;
+  const lineEnd = text.indexOf('\n', end);
+  const from = Math.max(lineStart, start - BEFORE);
+  const to = Math.min(lineEnd < 0 ? text.length : lineEnd, end + AFTER);
+  return `${from > lineStart ? '…' : ''}${text.slice(from, to).trim()}`.toWellFormed();
+}
+
+export interface Passage extends Range {
+  /** The headings above it, by their kind. */
+  headings: Record<string, string>;
+}
+
+const levels = ['title', 'heading1', 'section', 'heading2', 'subsection', 'heading3', 'subsubsection', 'heading4', 'heading5', 'heading6'];
+const rank = (kind: string) => levels.indexOf(kind);
+
+/** The kind and the words of a line that is a heading. */
+function headingOf(line: string): [string, string] | undefined {
+  const [, kind, latex] = /^\s*\\(title|section|subsection|subsubsection)\*?\{(.*)\}\s*$/.exec(line) ?? [];
+  if (kind) return [kind, latex];
+  const [, signs, words] = /^(#{1,6})\s+(.+)$/.exec(line) ?? [];
+  if (signs) return [`heading${signs.length}`, words];
+}
+
+/** The paragraphs of a text, each with the headings that it stands under. */
+export function* passages(text: string): Generator<Passage> {
+  let headings: Record<string, string> = {};
+  for (const { index, 0: paragraph } of text.matchAll(/\S[^\n]*(?:\n[^\n]*\S[^\n]*)*/g)) {
+    const heading = headingOf(paragraph.split('\n', 1)[0]);
+    if (heading) {
+      const above = Object.entries(headings).filter(([kind]) => rank(kind) < rank(heading[0]));
+      headings = Object.fromEntries([...above, heading]);
+    }
+    yield { start: index, end: index + paragraph.length, headings };
+  }
+}

@@ -1,0 +1,69 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { type Person, testPlatform } from '../testing';
+
+let platform: Awaited<ReturnType<typeof testPlatform>>;
+let ann: Person;
+let bob: Person;
+const text = `\\title{Heat}
+
+\\section{Rods}
+
+😀 The heat   equation of a rod is $u_t = k u_{xx}$.
+
+## Sources
+
+An equation for **heat** in 热传导 and $\\frac{a}{b}$.`;
+beforeAll(async () => {
+  platform = await testPlatform();
+  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
+  await ann.ask('POST', '/v2/notes', { title: 'Heat note', slug: 'heat', content: text });
+});
+afterAll(() => platform.close());
+
+test.each`
+  query              | matches
+  ${'HEAT equation'} | ${['heat   equation']}
+  ${'quation'}       | ${['quation', 'quation']}
+  ${'传导'}          | ${['传导']}
+  ${'\\frac{a}{b}'}  | ${['\\frac{a}{b}']}
+  ${'u_t = k'}       | ${['u_t = k']}
+  ${'no such words'} | ${[]}
+  ${' '}             | ${[]}
+`('"$query" is found in the notes as it is typed, at its bytes', async ({ query, matches }) => {
+  type Hit = { title: string; exact_offset: { start: number; end: number } };
+  const hitsOf = async (person: Person): Promise<Hit[]> => {
+    const { hits } = (await person.ask('POST', '/v1/search/notes', { query, size: null, from: null })).body;
+    return hits.filter((hit: Hit) => hit.title === 'Heat note');
+  };
+  const bytes = Buffer.from(text);
+  const found = (await hitsOf(ann)).map(({ exact_offset: { start, end } }) => String(bytes.subarray(start, end)));
+  expect(found).toEqual(matches);
+  expect(await hitsOf(bob)).toEqual([]);
+});
+
+const search = async (person: Person, query: string, filters?: object) => {
+  const { body } = await person.ask('POST', '/v4/search', { query, size: null, from: null, generative: false, filters });
+  return JSON.parse(/^data: (.*)\n\n$/.exec(body)?.[1] as string);
+};
+
+test('the home search finds paragraphs with all the words, best first, under their headings', async () => {
+  const event = await search(ann, 'heat equation');
+  expect(event).toMatchObject({ model: 'retrieval', pdfs: [], kivos: [] });
+  const [first, second] = event.notes;
+  const [{ start, end }] = first.note_offsets;
+  expect(text.slice(start, end)).toBe('heat   equation');
+  expect(first.paragraph_info).toEqual({ title: 'Heat', section: 'Rods' });
+  expect(second.paragraph_info).toEqual({ title: 'Heat', section: 'Rods', heading2: 'Sources' });
+  expect(event.notes).toHaveLength(2);
+  expect((await search(ann, 'heat', { notes: { enabled: false } })).notes).toEqual([]);
+});
+
+test('searches are remembered until their owner forgets them', async () => {
+  const { search_id } = await search(bob, 'Euclid');
+  const history = async () => (await bob.ask('GET', '/v4/search')).body.searches;
+  expect(await history()).toMatchObject([{ info: { search_id, request: { query: { query: 'Euclid' } } } }]);
+  await ann.ask('DELETE', `/v4/search?search_ids=${search_id}`);
+  expect(await history()).toHaveLength(1);
+  await bob.ask('DELETE', `/v4/search?search_ids=${search_id}&search_ids=other`);
+  expect(await history()).toEqual([]);
+});
