@@ -84,7 +84,7 @@ export interface MarkdownToHtmlOptions {
   maxWidth?: string;
   enableFileLinks?: boolean;
   validateLink?: ((address: string) => boolean) | null;
-  toc?: { style?: TTocStyle; doNotGenerateParentId?: boolean };
+  toc?: { style?: TTocStyle | `${TTocStyle}`; doNotGenerateParentId?: boolean };
   accessibility?: { assistiveMml?: boolean; [option: string]: unknown } | null;
   nonumbers?: boolean;
   showPageBreaks?: boolean;

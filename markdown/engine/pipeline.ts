@@ -7,6 +7,7 @@ import { renderSettings } from './render-settings';
 import { beginRender } from './render-state';
 import { applyRulesToDisableRules, getDisableRuleTypes, getListToDisableByOptions } from './rule-switches';
 import { type HtmlSegments, renderSegments } from './segments';
+import { keepPace } from './steady-rules';
 import { installSharedSyntax } from './syntax-plugins';
 
 /** The framework's options that the dialect fixes, and those that a render may choose. */
@@ -29,6 +30,7 @@ export function buildParser(given: MarkdownToHtmlOptions): Parser {
   const parser = createParser(parserOptions);
   parser.use(quenloMarkdownPlugin, options);
   installSharedSyntax(parser, options);
+  keepPace(parser);
   if (options.addPositionsToTokens || options.highlights?.length) parser.use(mdSetPositionsAndHighlight, options);
   parser.disable(getListToDisableByOptions(parser, given), true);
   injectRenderRules(parser);

@@ -1,13 +1,15 @@
 import { escapeHtml, type InlineRule, optionsOf, type RenderRule, type Token } from '../framework';
 import { getLabelByKeyFromLabelsList } from '../labels';
 import { highlightText } from '../positions/highlights';
+import { nextIndexOf } from '../scan/next-index';
 
 const reference = /\\(eqref|ref)\{([^}]*)\}/y;
 
 /** \ref and \eqref in running text. */
 export const refsInline: InlineRule = (state, silent) => {
   reference.lastIndex = state.pos;
-  const match = state.src[state.pos] === '\\' && reference.exec(state.src);
+  if (state.src[state.pos] !== '\\' || nextIndexOf(state.src, '}', state.pos) < 0) return false;
+  const match = reference.exec(state.src);
   if (!match) return false;
   const [inputLatex, command, key] = match;
   const start = state.pos;

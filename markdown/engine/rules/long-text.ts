@@ -1,0 +1,59 @@
+import { type CoreRule, type Parser, Token } from '../framework';
+
+// The framework copies a text for each quotation mark and each address in it. In pieces, a long line costs what its length is.
+const longest = 1000;
+
+function piecesOf(text: string): string[] {
+  const pieces: string[] = [];
+  for (let start = 0; start < text.length; ) {
+    const blank = text.indexOf(' ', start + longest);
+    const end = blank < 0 ? text.length : blank;
+    pieces.push(text.slice(start, end));
+    start = end;
+  }
+  return pieces;
+}
+
+/** Lets a core rule see long texts in pieces. Where the text was cut makes no difference to it: it looks past the ends. */
+export const inPieces =
+  (rule: CoreRule): CoreRule =>
+  (state) => {
+    const cut: Token[] = [];
+    for (const block of state.tokens) {
+      if (!block.children?.some(({ type, content }) => type === 'text' && content.length > longest)) continue;
+      cut.push(block);
+      block.children = block.children.flatMap((token: Token) => {
+        if (token.type !== 'text' || token.content.length <= longest) return [token];
+        return piecesOf(token.content).map((content) => Object.assign(new Token('text', '', 0), token, { content }) as Token);
+      });
+    }
+    rule(state);
+    for (const block of cut) block.children = joined(block.children ?? []);
+  };
+
+function joined(tokens: Token[]): Token[] {
+  const result: Token[] = [];
+  for (const token of tokens) {
+    const last = result.at(-1);
+    if (last?.type === 'text' && token.type === 'text') last.content += token.content;
+    else result.push(token);
+  }
+  return result;
+}
+
+/** Finds addresses piece by piece; none of them holds a blank. */
+export function findAddressesInPieces({ linkify }: Parser): void {
+  const match = linkify.match.bind(linkify);
+  linkify.match = (text: string) => {
+    let offset = 0;
+    return piecesOf(text).flatMap((piece) => {
+      const found = match(piece) ?? [];
+      for (const address of found) {
+        address.index += offset;
+        address.lastIndex += offset;
+      }
+      offset += piece.length;
+      return found;
+    });
+  };
+}

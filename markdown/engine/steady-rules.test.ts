@@ -1,0 +1,67 @@
+import table from 'markdown-it-multimd-table';
+import { expect, test } from 'vitest';
+import { createParser } from './framework';
+import { keepPace } from './steady-rules';
+
+const options = { linkify: true, typographer: true, html: true };
+const plain = createParser(options).use(table, { multiline: true, rowspan: true });
+const paced = createParser(options).use(table, { multiline: true, rowspan: true });
+keepPace(paced);
+
+const same = (text: string) => {
+  const [expected, found] = [plain, paced].map((parser) => {
+    const env = {};
+    return { html: parser.render(text, env), env };
+  });
+  expect(found, JSON.stringify(text)).toEqual(expected);
+};
+
+test.each([
+  '[a]: b\n"c"\n[a]',
+  '[a]: <b c> "d\ne" x\n[a]',
+  '[a]: b "c" d\n[a]: b\n[A]',
+  '[a\nb]:\nc\n\n[a b]',
+  '[]: a\n[ ]: a\n[\\]]: b\n\n[\\]]',
+  '[a]: javascript:b\n\n[a]',
+  '> [a]: b\nc\n\n[a]',
+  'a\nb\n===\nc\n---',
+  'a\n    ===\n\n- b\n  ---\n- c\n---',
+  '> a\n===\n\n> a\n> ===',
+  '|a|b\n|-|-\nc|d\n\n[x]\n|a|\n|-|\n|b|\n[y]',
+  'a|b\n|c|\n:-:|=\n1|2',
+  `${'it\'s "so" long '.repeat(200)}http://a.b/c?d `.repeat(3),
+])('reads text %$ as the framework does', same);
+
+test('reads any text as the framework does', () => {
+  const parts = [
+    '[a]:',
+    '[',
+    ']',
+    'b',
+    ' "c',
+    '"',
+    "'d'",
+    '\n',
+    '\n',
+    '\n',
+    '\n\n',
+    '===',
+    '---',
+    '- ',
+    '> ',
+    '|',
+    '|-|',
+    '|x|',
+    '  ',
+    '    ',
+    '# ',
+    '(e)',
+    '```',
+  ];
+  let seed = 7;
+  const next = (below: number) => {
+    seed = (seed * 1103515245 + 12345) & 0x7fffffff;
+    return (seed >> 8) % below;
+  };
+  for (let i = 0; i < 4000; i++) same(Array.from({ length: 2 + next(12) }, () => parts[next(parts.length)]).join(''));
+});
