@@ -7,7 +7,7 @@ const decodeCss = (text: string) =>
       code ? String.fromCodePoint(Math.min(Number.parseInt(code, 16), 0x10ffff)) : char,
     );
 // A document stays in its place. Fixed elements lie over the page around it, and a variable could hold the word.
-const isFixed = (style: string) => /(?<![-\w])position\s*:\s*(?!(?:static|relative|absolute|sticky)\b)/i.test(decodeCss(style));
+const isFixed = (style: string) => /(?<![-\w])position\s*:(?!\s*(?:static|relative|absolute|sticky)\b)/i.test(decodeCss(style));
 
 /** A style without what would take its element out of the document. */
 function keepInPlace(style: string): string {

@@ -11,11 +11,13 @@ export const allowedTags = names(`
  * Drawing elements. Left out: script, style and foreignObject, which hold other languages; use, which shows elements of elsewhere;
  * the animations, which can put an address where it wasn't checked; title, which outside a drawing swallows the page.
  */
-export const svgTags = names(`
-  circle clippath defs ellipse feblend fecolormatrix fecomponenttransfer fecomposite feconvolvematrix fediffuselighting
-  fedisplacementmap fedistantlight fedropshadow feflood fefunca fefuncb fefuncg fefuncr fegaussianblur femerge femergenode femorphology
-  feoffset fepointlight fespecularlighting fespotlight fetile feturbulence filter g image line lineargradient marker mask path pattern
-  polygon polyline radialgradient rect stop svg symbol text textpath tspan`);
+const drawing = names(`
+  circle clipPath defs ellipse feBlend feColorMatrix feComponentTransfer feComposite feConvolveMatrix feDiffuseLighting
+  feDisplacementMap feDistantLight feDropShadow feFlood feFuncA feFuncB feFuncG feFuncR feGaussianBlur feMerge feMergeNode feMorphology
+  feOffset fePointLight feSpecularLighting feSpotLight feTile feTurbulence filter g image line linearGradient marker mask path pattern
+  polygon polyline radialGradient rect stop svg symbol text textPath tspan`);
+// A tag that reaches the sanitiser without its drawing has no capitals.
+export const svgTags = [...new Set(drawing.flatMap((tag) => [tag, tag.toLowerCase()]))];
 
 const svgAttributes = names(`
   alignment-baseline amplitude azimuth basefrequency baseline-shift bias clip-path clip-rule clippathunits color color-interpolation

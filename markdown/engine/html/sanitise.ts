@@ -18,7 +18,7 @@ const allTags = [...sanitizeHtml.defaults.allowedTags, ...generateAllowedTagsAnd
 /** The rows that a text has a use for. The sanitiser goes through all it is given, for each tag of a document again. */
 function rowsFor<T>(html: string, rows: Record<string, T>): Record<string, T> {
   const tags = new Set(['*', ...(html.toLowerCase().match(/(?<=<)[a-z][^\s/>]*/g) ?? [])]);
-  return Object.fromEntries([...tags].filter((tag) => Object.hasOwn(rows, tag)).map((tag) => [tag, rows[tag]]));
+  return Object.fromEntries(Object.entries(rows).filter(([tag]) => tags.has(tag.toLowerCase())));
 }
 
 /** A lone end tag is no element, and the sanitiser would drop it. */

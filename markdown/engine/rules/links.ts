@@ -82,7 +82,8 @@ export const strikeThroughRenderers: Record<string, RenderRule> = {
   s_open: (tokens, index, options, _env, renderer) => {
     // Inside another one all tokens up to the next end have the style by now.
     if (tokens[index].attrGet('style') !== struck)
-      for (let i = index; i < tokens.length && tokens[i].type !== 's_close'; i++) tokens[i].attrSet('style', struck);
+      for (let i = index; i < tokens.length && tokens[i].type !== 's_close'; i++)
+        if (tokens[i].nesting >= 0) tokens[i].attrSet('style', struck);
     return renderer.renderToken(tokens, index, options);
   },
 };

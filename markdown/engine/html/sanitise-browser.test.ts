@@ -1,0 +1,108 @@
+import { type Browser, chromium, type Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { QuenloMarkdownModel } from '../model';
+
+// Every road by which a text could run script, each shown to a real browser. "!" stands for the script that must not run. It has no
+// quotes and no blanks: with them, some of these would be no tags.
+const image = '<img src=x onerror=!>';
+const attacks = [
+  ...['<script>!</script>', 'x <script>!</script>', image, `x ${image}`, '<img/src=x/onerror=!>', '<img src="x"onerror=!>'],
+  ...['<svg onload=!></svg>', 'x <svg/onload=!></svg>', '<svg><script>!</script></svg>', '<svg><set attributeName=onmouseover to=!></svg>'],
+  ...['<svg><a xlink:href="javascript:!"><text>x</text></a></svg>', '<svg><animate onbegin=! attributeName=x dur=1s></svg>'],
+  ...[
+    `<svg><foreignObject>${image}</foreignObject></svg>`,
+    `<svg><desc>${image}</desc></svg>`,
+    `<svg></p><style><a id="</style>${image}">`,
+  ],
+  ...[`<svg><style><img title="</style>${image}"></style></svg>`, `<title><img title="</title>${image}"></title>`],
+  ...[
+    '<iframe src="javascript:parent.!"></iframe>',
+    'x <iframe srcdoc="<script>parent.!</script>"></iframe>',
+    '<embed src="javascript:!">',
+  ],
+  ...['<a href="javascript:!">x</a>', '<a href="jAvA&Tab;script&colon;!">x</a>', '<a href=" &#1;javascript:!">x</a>', '[x](javascript:!)'],
+  ...[
+    '[x](javascript&colon;!)',
+    '[x]: javascript:!\n\n[x]',
+    '<javascript:!>',
+    '\\url{javascript:!//http://x.com}',
+    '\\url{<img src=x onerror=!>}',
+  ],
+  ...['![x](x"onerror=!)', '![x](x){width="9px;\\"onerror=!"}', '![x](x){align="\\"onmouseover=!//"}', '![" onerror=! "](x " onerror=! ")'],
+  ...['<details open ontoggle=!>x</details>', '<input autofocus onfocus=!>', `<noscript><p title="</noscript>${image}"></noscript>`],
+  ...[
+    `<textarea></textarea>${image}`,
+    `x <textarea><img title="</textarea>${image}"></textarea>`,
+    `<xmp><img title="</xmp>${image}"></xmp>`,
+  ],
+  ...[`<math><mtext><table><mglyph><style>${image}`, `<math><annotation-xml encoding="text/html">${image}</annotation-xml></math>`],
+  ...['<form><button formaction="javascript:!">x</button></form>', '<meta http-equiv=refresh content="0;url=javascript:!">'],
+  ...[`<!-->${image}-->`, `<!-- --!>${image} -->`, `<![CDATA[>${image}]]>`, `<?x >${image}?>`, `<!X ${image}>`, `<div\n${image}`],
+  ...[`| a |\n|---|\n| ${image} |`, `\\section{${image}}`, `\\title{${image}}`, `\\textbf{${image}}`, `\\author{${image} \\and ${image}}`],
+  ...[
+    `\\underline{${image}}`,
+    `\\icon{${image}}`,
+    `\\ref{${image}}`,
+    `\\begin{abstract}\n${image}\n\\end{abstract}`,
+    '```"onmouseover="!\nx\n```',
+  ],
+  ...['$\\href{javascript:!}{x}$', `$\\text{${image}}$`, `$\\tag{${image}}$`, '$\\label{"onmouseover="!}x$', `<smiles>${image}</smiles>`],
+];
+
+const sets: Record<string, Record<string, unknown>> = {
+  'without HTML': {},
+  'with HTML': { htmlTags: true },
+  'in the preview': { htmlTags: true, lineNumbering: true, previewUuid: 'x', copyToClipboard: true, outMath: { include_latex: true } },
+  'without tag matching': { htmlTags: true, htmlDisableTagMatching: true },
+  'with escaped tags': { htmlTags: true, htmlSanitize: { disallowedTagsMode: 'recursiveEscape' } },
+  'for Word': { htmlTags: true, forDocx: true },
+  'for slides': { htmlTags: true, forPptx: true },
+  highlighted: { htmlTags: true, highlights: [{ start: 1, end: 12 }] },
+};
+
+let browser: Browser;
+let page: Page;
+let ran: number[] = [];
+
+beforeAll(async () => {
+  const finder = await import(new URL('../../../scripts/chromium.mjs', import.meta.url).href);
+  browser = await chromium.launch({ executablePath: finder.chromium(), args: ['--disable-gpu'] });
+  page = await browser.newPage();
+  await page.exposeFunction('attacked', (attack: number) => ran.push(attack));
+  await page.route('**/*', (route) =>
+    route.request().isNavigationRequest() ? route.fulfill({ body: '', contentType: 'text/html' }) : route.abort(),
+  );
+  await page.goto('http://document.test/');
+  vi.spyOn(console, 'log').mockImplementation(() => {});
+}, 60_000);
+afterAll(() => browser?.close());
+
+/** Puts a text into the page as the preview does, then does to it what a reader could. Gives the attacks that ran. */
+async function show(options: Record<string, unknown>): Promise<string[]> {
+  ran = [];
+  const documents = attacks.map((attack, i) => QuenloMarkdownModel.markdownToHTML(attack.replaceAll('!', `attacked(${i})`), options));
+  await page.evaluate(async (texts) => {
+    for (const html of texts) {
+      document.body.innerHTML = `<div>${html}</div>`;
+      for (const element of document.querySelectorAll<HTMLElement>('div *')) {
+        element.removeAttribute('target');
+        element.focus?.();
+        element.dispatchEvent(new MouseEvent('mouseover', { bubbles: true }));
+        // Other links would leave the page.
+        if (!/^(?!.*script)/i.test(element.getAttribute('href') ?? element.getAttribute('xlink:href') ?? ''))
+          element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
+      }
+      const images = Array.from(document.images).filter((img) => !img.complete);
+      await Promise.all(images.map((img) => new Promise((done) => img.addEventListener('error', done))));
+    }
+  }, documents);
+  await page.waitForTimeout(50);
+  return ran.map((i) => attacks[i]);
+}
+
+test('the page notices what is not sanitised', async () => {
+  const found = await show({ htmlTags: true, htmlSanitize: false });
+  expect(found).toEqual(expect.arrayContaining([image, '<a href="javascript:!">x</a>']));
+}, 30_000);
+
+test.each(Object.entries(sets))('no text runs script %s', async (_name, options) => expect(await show(options)).toEqual([]), 30_000);

@@ -1,0 +1,45 @@
+import { expect, test } from 'vitest';
+import { rendered } from '../../testing/render';
+
+const inline = (text: string, options = {}) => rendered(text, { renderElement: { inLine: true }, ...options });
+
+test.each`
+  text                                         | html
+  ${'\\textbf{a *b*}'}                         | ${'<strong>a <em>b</em></strong>'}
+  ${'\\textit \n{ a }b'}                       | ${'<em>a</em>b'}
+  ${'\\texttt{a<b} \\text{c}'}                 | ${'<code>a&lt;b</code> c'}
+  ${'\\textbf{a \\textit{b} {c}} d'}           | ${'<strong>a <em>b</em> {c}</strong> d'}
+  ${'\\textbf{a \\textbf b'}                   | ${'\\textbf{a \\textbf b'}
+  ${'\\textbf{![a *b*](c) d} \\textbf{`}`}'}   | ${'<strong><img src="c" alt="a b"> d</strong> <strong><code>}</code></strong>'}
+  ${'\\textsterling\\textdaggerdbl\\textless'} | ${'£‡&lt;'}
+  ${'\\textbackslash{} \\ldotsx'}              | ${'\\{} ···x'}
+  ${'a \\dotfill 3'}                           | ${'a &nbsp;<span class="dotfill" aria-hidden="true"></span> 3'}
+  ${'a \\\\ b'}                                | ${'a \\ b'}
+  ${'[a \\dotfill \\newpage b'}                | ${'[a &nbsp;<span class="dotfill" aria-hidden="true"></span>  b'}
+`('$text', ({ text, html }) => expect(inline(text)).toBe(html));
+
+test.each`
+  text                         | after
+  ${'a \\\\ b'}                | ${'a <br> b'}
+  ${'a \\\\[2pt] \\\\[x\\\\]'} | ${'a <br>[2pt] <span class="math-block">∎</span>'}
+  ${'a \\\\(x+y\\\\) b'}       | ${'a <span class="math-inline">∎</span> b'}
+  ${'a \\\\( b'}               | ${'a <br>( b'}
+  ${'[a \\\\ b'}               | ${'[a <br> b'}
+`('behind a heading, $text', ({ text, after }) => expect(rendered(`\\section*{A}\n\n${text}`)).toContain(`<div>${after}</div>`));
+
+test('a block with dot leaders says so', () => {
+  expect(rendered('a \\dotfill b')).toMatch(/^<div data-has-dotfill="true">/);
+});
+
+test('commands in commands without end exhaust nothing', () => {
+  const depth = 20_000;
+  const html = rendered(`${'\\textbf{'.repeat(depth)}x${'}'.repeat(depth)} end`);
+  expect(html).toMatch(/^<div><strong><strong>.* end<\/div>$/);
+});
+
+test('thousands of commands that are never closed are each given up at once', () => {
+  const start = performance.now();
+  for (const open of ['\\textbf{', '\\underline{', '\\url{', '\\author{', '\\setcounter{', '\\\\(', '[\\textbf{', '![a](b){'])
+    rendered(`\\section*{A}\n\n${`${open} `.repeat(10_000)}`);
+  expect(performance.now() - start).toBeLessThan(10_000);
+});
