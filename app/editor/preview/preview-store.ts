@@ -130,6 +130,14 @@ export class PreviewStore {
     this.postMessageToWorker({ event: RenderWorkerEvent.export, content, title });
   }
 
+  /** The element that shows the document from here on. Nobody else writes into it. */
+  attach(element: HTMLElement) {
+    this.pane.attach(element);
+  }
+  detach() {
+    this.pane.detach();
+  }
+
   /** Empties the pane when the last document has gone. */
   clearPreviewContentHtml() {
     if (!this.pane.element?.classList.contains('welcome-container')) this.pane.blank();

@@ -49,7 +49,7 @@ export function setMarkTextForMetadata({ editorUI, uiStore }: RootStore, text: s
   if (!uiStore.currentFile?.isArticle) return whole;
 
   const { content, metadata, contentStartLine, error } = parseFrontMatter(text);
-  const fields = (metadata || null) as Record<string, unknown> | null;
+  const fields = (metadata || undefined) as Record<string, unknown> | undefined;
   uiStore.currentData.setMetaData(fields, contentStartLine);
   // The line that is stored with the document counts one empty line above the body; the writer may have none, or three.
   const bodyLine = content && contentStartLine ? bodyLineOf(text) : contentStartLine;

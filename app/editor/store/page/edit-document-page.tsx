@@ -1,1 +1,90 @@
-export const EditDocumentPage = (_: { isArticle: boolean }) => null;
+import { observer } from 'mobx-react-lite';
+import { type DragEvent, useRef } from 'react';
+import { assertSupportedFiles } from '../../../core/files/file-rules';
+import { useStores } from '../../../core/root/context';
+import { classNames } from '../../../kit';
+import { DocumentTitle } from '../../../shell/document-title';
+import { RightNavbar, VersionHistoryButton } from '../../../shell/right-navbar';
+import { useAddress, useRouteParams } from '../../../shell/router';
+import { MainScreen } from '../../../shell/screen/main-screen';
+import { useOnChange } from '../../preview/components/use-on-change';
+import { elementIds } from '../../preview/elements';
+import { EditorLayout } from './editor-layout';
+import styles from './page.module.css';
+
+interface Props {
+  isArticle: boolean;
+}
+
+/** The screen on which a note or an article is written. */
+export const EditDocumentPage = observer(({ isArticle }: Props) => {
+  const { uiStore, loaders } = useStores();
+  const { screen } = uiStore;
+  const { noteName } = useRouteParams();
+  useOnChange(() => uiStore.onContainerEditDocumentPageDidMount(isArticle, noteName), [uiStore]);
+  useOnChange(() => {
+    screen.closeSidebarOnMobile();
+    // The editor takes the focus from here when its document has loaded, and from nowhere else.
+    document.getElementById(elementIds.panes)?.focus();
+  }, [screen, noteName]);
+  if (loaders.isMainLoading || (screen.isSmallScreen && !screen.sidebarTabsClosed)) return null;
+  return <EditDocumentPageContent isArticle={isArticle} />;
+});
+
+const EditDocumentPageContent = observer(({ isArticle }: Props) => {
+  const { uiStore, errors } = useStores();
+  const { screen, currentFile, noDocumentsToEdit } = uiStore;
+  usePageLife(isArticle);
+
+  const onDrop = (event: DragEvent) => {
+    event.stopPropagation();
+    event.preventDefault();
+    try {
+      assertSupportedFiles(event.dataTransfer);
+      uiStore.onPasteFiles(event.dataTransfer.items);
+    } catch (error) {
+      errors.checkError(error);
+    }
+  };
+  const onDragOver = (event: DragEvent) => {
+    event.stopPropagation();
+    event.preventDefault();
+  };
+  return (
+    <div className={classNames('editorMarkdown_layout', styles.page)}>
+      {/* biome-ignore lint/a11y/noStaticElementInteractions: the navbar has a button that uploads the same files. */}
+      <div className={classNames('editorMarkdown', styles.document)} onDragOver={onDragOver} onDrop={onDrop}>
+        {currentFile && <DocumentTitle title={`Editing ${currentFile.title} - Kivo Web`} />}
+        <EditorLayout />
+      </div>
+      {screen.isPC && !screen.isSmallScreen && !noDocumentsToEdit && (
+        <RightNavbar>
+          <VersionHistoryButton />
+        </RightNavbar>
+      )}
+    </div>
+  );
+});
+
+/** Tells the application when the page comes and goes, and which document it is to show. */
+function usePageLife(isArticle: boolean): void {
+  const { uiStore, search } = useStores();
+  const { screen } = uiStore;
+  const { noteName } = useRouteParams();
+  const { search: query } = useAddress();
+  const isFirstRun = useRef(true);
+
+  useOnChange(() => {
+    uiStore.onEditDocumentPageDidMount(isArticle, noteName);
+    return () => uiStore.onEditDocumentPageWillUnmount();
+  }, [uiStore]);
+  useOnChange(() => {
+    if (noteName) uiStore.onMainScreenChangedForEditDocumentPage(isArticle);
+    else screen.syncURL(MainScreen.HOME, search.searchData);
+  }, [uiStore, screen.main, isArticle]);
+  useOnChange(() => {
+    uiStore.onCurrentNoteChangedForEditDocumentPage(noteName ?? '', isArticle, isFirstRun.current);
+    isFirstRun.current = false;
+  }, [uiStore, noteName]);
+  useOnChange(() => uiStore.onLocationSearchChangedForEditDocumentPage(noteName ?? '', isArticle, query), [uiStore, query]);
+}

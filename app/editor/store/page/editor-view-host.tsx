@@ -1,0 +1,24 @@
+import { observer } from 'mobx-react-lite';
+import { useLayoutEffect, useRef } from 'react';
+import { useStores } from '../../../core/root/context';
+import { classNames } from '../../../kit';
+import { useOnChange } from '../../preview/components/use-on-change';
+import styles from './page.module.css';
+
+/** The element in which the editor lives. */
+export const EditorViewHost = observer(() => {
+  const { uiStore, editorUI } = useStores();
+  const { currentData, screen } = uiStore;
+  const host = useRef<HTMLDivElement>(null);
+
+  // Before the effects of the page, which load the document into the editor.
+  useLayoutEffect(() => {
+    uiStore.onEditorViewDidMount(host.current);
+    return () => uiStore.onEditorViewWillUnmount();
+  }, [uiStore]);
+  useOnChange(() => uiStore.onEditorViewReadOnlyToggled(), [uiStore, editorUI.readOnly]);
+  useOnChange(() => uiStore.onNotePreviewToggled(), [uiStore, currentData.isPreviewNote]);
+  useOnChange(() => uiStore.onSidebarVisibilityChangedForEditor(), [uiStore, screen.sidebarTabsClosed]);
+
+  return <div ref={host} className={classNames('editor', currentData.noteEditor && 'with-notification', styles.editor)} />;
+});
