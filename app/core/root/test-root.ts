@@ -1,5 +1,9 @@
 import axios, { AxiosError, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios';
+import { configure } from 'mobx';
 import { RootStore } from './root-store';
+
+// So that tests can put their own function in the place of a store's.
+configure({ safeDescriptors: false });
 
 export interface SentRequest {
   /** Such as "PATCH /v2/notes/a/content". */

@@ -1,0 +1,68 @@
+// @vitest-environment jsdom
+import { i18nReady } from 'locales';
+import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { noReply, refusal, testRoot } from '../root/test-root';
+import { getCookie, setCookie } from './cookies';
+
+const visited: string[] = [];
+beforeAll(() => i18nReady);
+beforeEach(() => {
+  visited.length = 0;
+  vi.stubGlobal('location', {
+    origin: 'http://localhost:3000',
+    href: 'http://localhost:3000/note-invite?token=secret',
+    search: '',
+    assign: (address: string) => visited.push(address),
+  });
+  setCookie('quenlo_token', 'Bearer a+b/c=');
+  setCookie('quenlo_email', 'ann@example.org');
+});
+const cookies = () => [getCookie('quenlo_token'), getCookie('quenlo_email')];
+
+test('the cookie of the account site signs in', () => {
+  const { root } = testRoot();
+  expect([root.auth.token, root.auth.isLoggedIn]).toEqual(['Bearer a+b/c=', true]);
+});
+
+test('an ended session leads to the sign-in and back to the same page', async () => {
+  const log = vi.spyOn(console, 'log');
+  const { root } = testRoot();
+  await root.auth.loginAccount(true);
+  expect(visited).toEqual([`http://localhost:3000/id/login?return_to=${encodeURIComponent(location.href)}`]);
+  expect([cookies(), root.auth.isLoggedIn]).toEqual([[undefined, undefined], false]);
+  expect(JSON.stringify(log.mock.calls)).not.toContain('secret');
+});
+
+test('unsaved text that cannot be kept holds the page back', async () => {
+  const { root } = testRoot();
+  vi.spyOn(root.uiStore.currentData, 'keepUnsavedText').mockReturnValue(false);
+  await root.auth.loginAccount();
+  expect([visited, root.auth.isLoggedIn]).toEqual([[], true]);
+});
+
+test.each`
+  answer                            | left          | signedIn | toasts
+  ${{ message: 'user_logged_out' }} | ${['/login']} | ${false} | ${0}
+  ${{ message: 'not yet' }}         | ${[]}         | ${true}  | ${1}
+  ${noReply}                        | ${[]}         | ${true}  | ${1}
+`('signing out when the server answers $answer', async ({ answer, left, signedIn, toasts }) => {
+  const { root, server } = testRoot();
+  server.on('POST /v1/user/logout', answer);
+  await root.auth.signOut();
+  expect(visited).toEqual(left);
+  expect([root.auth.isLoggedIn, !!cookies()[0]]).toEqual([signedIn, signedIn]);
+  expect(root.loaders.isSuspended).toBe(!signedIn);
+  expect(root.errors.notificationData).toHaveLength(toasts);
+});
+
+test('a password sign-in keeps the token without writing a cookie', async () => {
+  const { root, server } = testRoot();
+  server.on('POST /v1/user/login', { token: 'new' });
+  await root.auth.login('bob@example.org', 'secret12');
+  expect([root.auth.token, root.auth.email, cookies()[0]]).toEqual(['Bearer new', 'bob@example.org', 'Bearer a+b/c=']);
+  expect(server.requests[0].headers.Authorization).toBeUndefined();
+
+  server.on('POST /v1/user/login', refusal(400, 'incorrect_password'));
+  await expect(root.auth.login('bob@example.org', 'wrong')).rejects.toMatchObject({ response: { status: 400 } });
+  expect(root.auth.isLoggedIn).toBe(false);
+});
