@@ -1,5 +1,6 @@
 // Every screen is built from these parts. Nothing outside this folder imports the widget kit or styles its elements.
 export { Button, type ButtonProps } from './buttons/button';
+export { FloatingRoundButton } from './buttons/floating-round-button';
 export { IconButton, type IconButtonProps } from './buttons/icon-button';
 export { classNames } from './class-names';
 export { ClickPopover, type ClickPopoverProps } from './click-popover';
@@ -17,6 +18,7 @@ export { DropdownMenu, type DropdownMenuProps } from './menu/dropdown-menu';
 export type { MenuItem } from './menu/menu-item';
 export { closeNotice, type Notice, notify, setNoticesBottom, showMessage } from './notices/notices';
 export { ActionSheetProvider, type SheetSpec, useActionSheet, useCustomSheet } from './sheet/action-sheets';
-export { Spinner } from './spinner';
+export { ActionSheetHeader } from './sheet/sheet-header';
+export { LoadingAnimation, Spinner } from './spinner';
 export { type Column, Table } from './table';
 export { type Placement, Tooltip } from './tooltip';

@@ -1,6 +1,9 @@
 import { actionBound, computed, makeObservable, observable, observableRef, observableShallow } from 'mobx';
 import type { QuenloFile } from '../core/files/quenlo-file';
 import type { RootStore } from '../core/root/root-store';
+import { CurrentDataStore } from '../documents/open/current-data-store';
+import * as revisions from '../documents/versions/revision-actions';
+import { RevisionUIStore } from '../documents/versions/revision-ui-store';
 import { KivoViewStore } from '../kivos/kivo-view-store';
 import * as deletions from './coordinator/deletions';
 import * as editPage from './coordinator/edit-page';
@@ -18,7 +21,6 @@ import * as selection from './coordinator/selection';
 import { activeFilesList, noDocumentsToEdit } from './coordinator/shown-lists';
 import * as sidebar from './coordinator/sidebar';
 import * as start from './coordinator/start';
-import { CurrentDataStore, RevisionUIStore } from './interim-stores';
 import { ScreenStore } from './screen/screen-store';
 
 export interface SummaryAction {
@@ -220,6 +222,9 @@ export class UIStore {
   onAcceptCurrentNoteRename = this.handler(renames.onAcceptCurrentNoteRename);
   onAcceptFolderRename = this.handler(renames.onAcceptFolderRename);
   onClickRenameRevision = this.handler(renames.onClickRenameRevision);
+  onRenameRevision = this.handler(revisions.onRenameRevision);
+  onRestoreRevision = this.handler(revisions.onRestoreRevision);
+  onClickDuplicateRevision = this.handler(revisions.onClickDuplicateRevision);
 
   // Answers to questions
   onAcceptUnsavedChanges = this.handler(questions.onAcceptUnsavedChanges);

@@ -11,7 +11,7 @@ export interface Notice {
   text?: ReactNode;
   /** Seconds; 0 stays until it is closed. */
   duration?: number;
-  placement?: 'topLeft' | 'topRight' | 'bottomLeft' | 'bottomRight';
+  placement?: 'top' | 'topLeft' | 'topRight' | 'bottom' | 'bottomLeft' | 'bottomRight';
   className?: string;
   onClose?: () => void;
 }

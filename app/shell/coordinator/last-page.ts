@@ -22,7 +22,7 @@ const finders: Record<string, (root: RootStore, id: string) => Promise<Restored>
   async [DocType.pdfs]({ pdfs, pdfViewByImages }, id) {
     await pdfs.fetchPdfs();
     const pdf = pdfs.findPdfById(id);
-    if (pdf) pdfViewByImages.lastOpenedPdfPages = getLocalStorageObject(STORAGE_KEYS.lastOpenedPdfPages);
+    if (pdf) pdfViewByImages.lastOpenedPdfPages = getLocalStorageObject(STORAGE_KEYS.lastOpenedPdfPages) as Record<string, number>;
     return { fetched: { pdfs: true }, shown: pdf && [MainScreen.PDF, pdf] };
   },
   async [DocType.kivos]({ kivos }, id) {

@@ -1,5 +1,6 @@
 import { appHistory } from '../../core/app-history';
 import type { RootStore } from '../../core/root/root-store';
+import type { NoteTemplate } from '../../documents/notes/notes-store';
 
 const folderOfNewNote = ({ uiStore, files }: RootStore) => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : undefined);
 
@@ -28,7 +29,7 @@ export async function onAcceptCreateNote(root: RootStore, title: string): Promis
   );
 }
 
-export async function onCreateNewNoteFromTemplate(root: RootStore, template: string): Promise<void> {
+export async function onCreateNewNoteFromTemplate(root: RootStore, template: NoteTemplate): Promise<void> {
   if (!(await root.uiStore.currentData.checkForUnsavedChanges())) return;
   await root.notes.createTemplateNote(template, folderOfNewNote(root) || undefined);
   scrollNotesToTop(root);

@@ -1,0 +1,66 @@
+import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { Button, Dialog, DialogButtons, Input } from '../../kit';
+import styles from './dialogs.module.css';
+
+interface Props {
+  title: string;
+  description: string;
+  value: string;
+  maxLength?: number;
+  /** The name was made up by the application: typing replaces it. */
+  selectAll?: boolean;
+  accept: string;
+  reject: string;
+  isBusy: boolean;
+  /** Gets the text trimmed. */
+  onAccept: (text: string) => void;
+  onReject: () => void;
+}
+
+/** Asks for a name. */
+export function InputDialog({ value, maxLength, selectAll, isBusy, onAccept, onReject, ...texts }: Props) {
+  const { t } = useTranslation();
+  const [text, setText] = useState(value);
+  const id = useId();
+  const input = useRef<HTMLInputElement>(null);
+  // Once only: what is typed must not be selected again.
+  useEffect(() => {
+    input.current?.focus();
+    input.current?.setSelectionRange(selectAll ? 0 : value.length, value.length);
+  }, [selectAll, value]);
+
+  const isEmpty = !text.trim();
+  const accept = () => {
+    if (!isEmpty && !isBusy) onAccept(text.trim());
+  };
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key === 'Enter') accept();
+  };
+  return (
+    <Dialog open title={texts.title} onClose={onReject}>
+      <label className={styles.field} htmlFor={id}>
+        {texts.description}
+        <Input
+          ref={input}
+          id={id}
+          size="large"
+          value={text}
+          maxLength={maxLength}
+          error={isEmpty && t('value_required')}
+          onChange={(event) => setText(event.target.value)}
+          onKeyDown={onKeyDown}
+        />
+      </label>
+      {text.length === maxLength && <p className={styles.warning}>{t('max_value_length_reached_error', { maxLength })}</p>}
+      <DialogButtons>
+        <Button size="large" onClick={onReject}>
+          {texts.reject}
+        </Button>
+        <Button size="large" kind="primary" disabled={isEmpty} busy={isBusy} onClick={accept}>
+          {texts.accept}
+        </Button>
+      </DialogButtons>
+    </Dialog>
+  );
+}

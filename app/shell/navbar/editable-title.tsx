@@ -1,0 +1,68 @@
+import { type KeyboardEvent, useEffect, useState } from 'react';
+import { useTranslation } from 'react-i18next';
+import { classNames, Tooltip } from '../../kit';
+import styles from './title.module.css';
+
+export interface FinishedEdit {
+  value: string;
+  previousValue: string;
+  /** With Enter: the user goes on writing. */
+  finishedActively: boolean;
+}
+
+interface Props {
+  value: string;
+  placeholder: string;
+  maxLength: number;
+  noRename: boolean;
+  onFinish: (edit: FinishedEdit) => void;
+}
+
+/** A title that becomes a field when it is clicked. */
+export function EditableTitle({ value, placeholder, maxLength, noRename, onFinish }: Props) {
+  const { t } = useTranslation();
+  const [text, setText] = useState(value);
+  const [editing, setEditing] = useState(false);
+  useEffect(() => setText(value), [value]);
+
+  const isEmpty = !text.trim();
+  const warning = isEmpty ? t('value_required') : text.trim().length >= maxLength && t('max_value_length_reached_error', { maxLength });
+
+  const finish = (finishedActively: boolean) => {
+    if (isEmpty) setText(value);
+    onFinish({ value: isEmpty ? value : text.trim(), previousValue: value, finishedActively });
+  };
+  const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
+    if (event.key !== 'Enter' && event.key !== 'Escape') return;
+    event.preventDefault();
+    finish(event.key === 'Enter');
+    event.currentTarget.blur();
+  };
+
+  return (
+    <span className={classNames(styles.editable, noRename && styles.fixed)} data-text={text || placeholder}>
+      <Tooltip title={!noRename && t('click_to_rename')} placement="bottomLeft" open={editing ? false : undefined}>
+        <input
+          aria-label={t('click_to_rename')}
+          value={text}
+          placeholder={placeholder}
+          maxLength={maxLength}
+          disabled={noRename}
+          onChange={(event) => setText(event.target.value)}
+          onFocus={() => setEditing(true)}
+          onBlur={(event) => {
+            finish(false);
+            setEditing(false);
+            event.currentTarget.scrollLeft = 0;
+          }}
+          onKeyDown={onKeyDown}
+        />
+      </Tooltip>
+      {editing && warning && (
+        <span role="alert" className={classNames(styles.alert, isEmpty && styles.wrong)}>
+          {warning}
+        </span>
+      )}
+    </span>
+  );
+}

@@ -1,0 +1,43 @@
+import { Columns2, Eye, Pencil } from 'lucide-react';
+import { observer } from 'mobx-react-lite';
+import { useTranslation } from 'react-i18next';
+import { useStores } from '../../core/root/context';
+import { IconButton } from '../../kit';
+import { DocEditorLayout } from '../screen/main-screen';
+import styles from './navbar.module.css';
+
+const layouts = [
+  { layout: DocEditorLayout.ONE_PANE_EDITOR, label: 'Layout: Editor mode', tooltip: 'editor_mode', Icon: Pencil },
+  { layout: DocEditorLayout.TWO_PANES, label: 'Layout: Editor and Preview', tooltip: 'editor_and_preview', Icon: Columns2 },
+  { layout: DocEditorLayout.ONE_PANE_PREVIEW, label: 'Layout: Preview mode', tooltip: 'preview_mode', Icon: Eye },
+];
+
+export const LayoutSwitch = observer(() => {
+  const { screen } = useStores().uiStore;
+  const { t } = useTranslation();
+  return (
+    <div className={styles.group}>
+      {layouts.map(({ layout, label, tooltip, Icon }) => (
+        <IconButton
+          key={layout}
+          icon={<Icon />}
+          label={label}
+          tooltip={t(tooltip)}
+          pressed={screen.docEditorLayout === layout}
+          onClick={() => screen.setDocEditorLayout(layout)}
+        />
+      ))}
+    </div>
+  );
+});
+
+/** Small windows show one pane. Phones have a floating button for this in place of the one here. */
+export const PaneToggle = observer(() => {
+  const { uiStore } = useStores();
+  const { t } = useTranslation();
+  return uiStore.currentData.isPreviewNote ? (
+    <IconButton icon={<Pencil size={24} />} label={t('editor_mode')} onClick={uiStore.onNoteEditorModeButtonClicked} />
+  ) : (
+    <IconButton icon={<Eye size={24} />} label={t('preview_mode')} onClick={uiStore.onNotePreviewModeButtonClicked} />
+  );
+});

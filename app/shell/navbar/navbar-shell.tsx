@@ -1,0 +1,15 @@
+import type { ReactNode } from 'react';
+import styles from './navbar.module.css';
+import { NewVersionDialog } from './new-version-dialog';
+
+export const NavbarShell = ({ showLoadingBar, children }: { showLoadingBar?: boolean; children: ReactNode }) => (
+  <header className={styles.bar}>
+    {showLoadingBar && <div className={styles.loading} role="progressbar" aria-label="Loading" />}
+    {children}
+    <NewVersionDialog />
+  </header>
+);
+
+/** The tools at the right end of the bar. */
+export const NavbarTools = ({ children }: { children: ReactNode }) => <div className={styles.tools}>{children}</div>;
+export const NavbarDivider = () => <hr className={styles.divider} />;

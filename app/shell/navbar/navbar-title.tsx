@@ -1,0 +1,34 @@
+import type { ReactNode } from 'react';
+import { useTranslation } from 'react-i18next';
+import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
+import { EditableTitle, type FinishedEdit } from './editable-title';
+import styles from './title.module.css';
+
+interface Props {
+  title?: string;
+  /** Beside the title, such as when the document was saved. */
+  secondaryText?: ReactNode;
+  onRename?: (edit: FinishedEdit) => void;
+  loading?: boolean;
+}
+
+/** The open document's name. Small screens have no room for it. */
+export function NavbarTitle({ title, secondaryText, onRename, loading }: Props) {
+  const { t } = useTranslation();
+  return (
+    <div className={styles.title}>
+      {loading ? (
+        <span className={styles.skeleton} />
+      ) : (
+        <EditableTitle
+          value={title ?? ''}
+          placeholder={t('untitled_document')}
+          maxLength={MAX_NOTE_TITLE_LENGTH}
+          noRename={!onRename || title === undefined}
+          onFinish={(edit) => onRename?.(edit)}
+        />
+      )}
+      {secondaryText}
+    </div>
+  );
+}

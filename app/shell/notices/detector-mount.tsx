@@ -1,0 +1,12 @@
+import { useEffect } from 'react';
+import { useStores } from '../../core/root/context';
+
+/** Watches the connection for as long as the application is there. */
+export function DetectorMount() {
+  const { detector } = useStores();
+  useEffect(() => {
+    detector.onDetectorDidMount();
+    return detector.onDetectorWillUnmount;
+  }, [detector]);
+  return null;
+}

@@ -1,0 +1,2 @@
+export { RightNavbar } from './right-navbar';
+export { VersionHistoryButton } from './version-history-button';

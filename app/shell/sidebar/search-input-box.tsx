@@ -1,0 +1,32 @@
+import { Search, X } from 'lucide-react';
+import { useTranslation } from 'react-i18next';
+import { IconButton, Input } from '../../kit';
+import styles from './tab.module.css';
+
+interface Props {
+  value: string;
+  placeholder: string;
+  onChange: (text: string) => void;
+  onClear: () => void;
+}
+
+export function SearchInputBox({ value, placeholder, onChange, onClear }: Props) {
+  const { t } = useTranslation();
+  return (
+    <div className={styles.search}>
+      <Input
+        id="search-input-box"
+        aria-label={placeholder}
+        placeholder={placeholder}
+        autoComplete="off"
+        autoCorrect="off"
+        autoCapitalize="off"
+        spellCheck={false}
+        before={<Search size={16} aria-hidden="true" />}
+        after={value && <IconButton icon={<X size={16} />} size="small" label={t('clear')} onClick={onClear} />}
+        value={value}
+        onChange={(event) => onChange(event.target.value)}
+      />
+    </div>
+  );
+}

@@ -1,0 +1,33 @@
+import { FolderInput, Trash2 } from 'lucide-react';
+import { observer } from 'mobx-react-lite';
+import { useTranslation } from 'react-i18next';
+import { useStores } from '../../core/root/context';
+import { Checkbox, IconButton } from '../../kit';
+import { useMoveSheet } from '../../search/dialogs/move-sheet';
+import styles from './tab.module.css';
+
+/** What can be done with the chosen items together. */
+export const SelectionToolbar = observer(() => {
+  const { uiStore, files } = useStores();
+  const { t } = useTranslation();
+  const showMoveSheet = useMoveSheet();
+  if (!uiStore.fileSelectionModeEnabled) return null;
+
+  const { screen } = uiStore;
+  const count = uiStore.selectedFiles.length;
+  const canMove = screen.tabFilesIsActive && files.rootFolder.subfolders.length > 0 && !uiStore.nonMovableFilesSelected;
+  const move = () => {
+    if (!screen.isSmallScreen) return uiStore.onMoveSelectedFilesToFolderClicked();
+    uiStore.onMoveSelectedFilesToFolderClickedOnSmallScreen();
+    showMoveSheet();
+  };
+  const all = count > 0 && count === uiStore.selectableFilesList.length;
+  return (
+    <div className={styles.toolbar}>
+      <Checkbox checked={all} partly={count > 0 && !all} onChange={uiStore.onToggleAllFilesSelection} label={t('all')} />
+      <span className={styles.count}>{t('n_selected', { count, selectedFilesCount: count })}</span>
+      {count > 0 && canMove && <IconButton icon={<FolderInput />} label={t('move_to_folder')} onClick={move} />}
+      {count > 0 && <IconButton icon={<Trash2 />} label={t('delete')} className={styles.delete} onClick={uiStore.onDeleteSelectedFiles} />}
+    </div>
+  );
+});

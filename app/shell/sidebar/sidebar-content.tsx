@@ -1,0 +1,38 @@
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import { useStores } from '../../core/root/context';
+import { SettingsPage } from '../../search/settings/settings-page';
+import { OfflineIndicator } from '../navbar/offline-indicator';
+import { SidebarTab } from '../screen/sidebar-tab-list';
+import { FilesTab } from './files-tab';
+import { NotesTab } from './notes-tab';
+
+const views: Partial<Record<SidebarTab, ComponentType>> = {
+  [SidebarTab.FILES]: FilesTab,
+  [SidebarTab.NOTES]: NotesTab,
+  [SidebarTab.SETTINGS]: SettingsPage,
+};
+
+export const SidebarContent = observer(() => {
+  const { uiStore, errors } = useStores();
+  const { activeTab, isSmallScreen, sidebarTabsClosed, tabSettingsIsActive } = uiStore.screen;
+  const View = activeTab !== undefined && views[activeTab];
+  return (
+    <>
+      {View && <View />}
+      {/* The buttons that take files in click it: it exists wherever they do. */}
+      <input
+        ref={(input) => {
+          uiStore.noteUploadInput = input;
+        }}
+        type="file"
+        name="note"
+        accept=".md,.tex,.txt"
+        multiple
+        hidden
+        onChange={(event) => uiStore.onNoteUploadInputChanged(event.currentTarget)}
+      />
+      {isSmallScreen && !sidebarTabsClosed && !tabSettingsIsActive && <OfflineIndicator isOffline={errors.isOffline} />}
+    </>
+  );
+});

@@ -1,0 +1,55 @@
+import { House, Settings } from 'lucide-react';
+import { observer } from 'mobx-react-lite';
+import type { ComponentType } from 'react';
+import { useTranslation } from 'react-i18next';
+import { useStores } from '../../core/root/context';
+import { ArticleIcon, FolderIcon, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
+import { SidebarTab, sidebarTabList } from '../screen/sidebar-tab-list';
+import styles from './sidebar.module.css';
+
+const icons: Partial<Record<SidebarTab, ComponentType<{ size?: number }>>> = {
+  [SidebarTab.HOME]: House,
+  [SidebarTab.FILES]: FolderIcon,
+  [SidebarTab.NOTES]: NoteIcon,
+  [SidebarTab.PDFS]: PdfIcon,
+  [SidebarTab.KIVOS]: KivoIcon,
+  [SidebarTab.ARTICLES]: ArticleIcon,
+  [SidebarTab.SETTINGS]: Settings,
+};
+
+/** The tabs, in the column of wide screens and at the lower edge of small ones. */
+export const SidebarTabBar = observer(() => {
+  const { uiStore, settings } = useStores();
+  const { t } = useTranslation();
+  const { screen } = uiStore;
+  return (
+    <>
+      {sidebarTabList
+        .filter(({ tab }) => screen.tabsAvailability[tab])
+        .map(({ tab, toolTipTitle }) => {
+          const Icon = icons[tab];
+          return (
+            <button
+              key={tab}
+              type="button"
+              className={styles.tab}
+              aria-current={screen.activeTab === tab ? 'page' : undefined}
+              onClick={() => uiStore.onSidebarToggleClicked(tab)}
+            >
+              {Icon && <Icon size={24} />}
+              {toolTipTitle()}
+            </button>
+          );
+        })}
+      {!screen.isSmallScreen && (
+        <>
+          <span className={styles.gap} />
+          <button type="button" className={styles.tab} onClick={() => settings.setActiveSettingsTab('general')}>
+            <Settings size={24} />
+            {t('settings')}
+          </button>
+        </>
+      )}
+    </>
+  );
+});
