@@ -17,6 +17,11 @@ export async function serveSources(http: FastifyInstance) {
       reply.raw.end();
     });
   };
-  for (const folder of ['/assets/*', '/typo/*']) http.get(folder, (request, reply) => answer(reply, request));
+  for (const folder of ['/assets/*', '/typo/*'])
+    http.get(folder, (request, reply) => {
+      // Asked for anything at all, vite answers a missing file with the page.
+      request.raw.headers.accept = 'application/octet-stream';
+      return answer(reply, request);
+    });
   return answer;
 }

@@ -30,7 +30,7 @@ export const accountPage = ({ user, invites, fault, done, link }: AccountView) =
 <dl><dt>User name</dt><dd>${user.username}</dd><dt>Email</dt><dd>${user.email}</dd></dl>
 <h2>Password</h2>
 <form method="post" action="/id/account/password">
-<input type="hidden" name="username" value="${user.email}" autocomplete="username">
+<input name="username" value="${user.email}" autocomplete="username" hidden>
 ${field({ name: 'password', label: 'Current password', type: 'password', autocomplete: 'current-password' })}
 ${field({ name: 'new_password', label: 'New password', type: 'password', autocomplete: 'new-password', hint: '8 characters or more. Your other devices are signed out.' })}
 <button class="next">Change password</button>

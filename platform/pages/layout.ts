@@ -57,3 +57,5 @@ export const field = ({ name, label, type, autocomplete, value = '', hint, first
 <input name="${name}" type="${type}" value="${value}" autocomplete="${autocomplete}" autocapitalize="none" spellcheck="false" required ${first && new Html('autofocus')}>
 ${hint ? html`<small>${hint}</small>` : false}
 </label>`;
+
+export const faultPage = (message: string) => page('This did not work', html`${alert(message)}<p><a href="/">Back to Kivo</a></p>`);
