@@ -3,7 +3,7 @@ import { i18nReady } from 'locales';
 import { autorun } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { testRoot } from '../root/test-root';
-import { compareFiles, type FileRecord, type FileType, QuenloFile } from './quenlo-file';
+import { type FileRecord, type FileType, QuenloFile, sortFiles } from './quenlo-file';
 
 beforeAll(() => i18nReady);
 
@@ -57,7 +57,7 @@ test('lists show folders, then what is ranked first, then the latest change', ()
   ];
   list[0].displayOrder = 1;
   list[1].displayOrder = 0;
-  expect(list.sort(compareFiles).map(({ id }) => id)).toEqual(['folder', 'yesterday', 'last week', 'today, later page']);
+  expect(sortFiles(list).map(({ id }) => id)).toEqual(['folder', 'yesterday', 'last week', 'today, later page']);
 });
 
 test('a note takes over only what its record has, a PDF everything', () => {

@@ -5,10 +5,10 @@ import { ArticleStatus } from '../enums';
 import type { RootStore } from '../root/root-store';
 import { deepMerge } from '../util/deep-merge';
 import { noteSlug } from '../util/slugs';
-import { compareFiles } from './compare-files';
+import { sortFiles } from './compare-files';
 import type { ArticleRecord, FolderRecord, KivoRecord, NoteRecord, PdfRecord, PdfStatus } from './records';
 
-export { compareFiles } from './compare-files';
+export { compareFiles, sortFiles } from './compare-files';
 
 export type FileType = 'folder' | 'pdf' | 'note' | 'article' | 'kivo';
 
@@ -296,7 +296,7 @@ export class QuenloFile {
   }
   get subfolders(): QuenloFile[] {
     if (!this.folderData) return this.refuse('subfolders', 'get subfolders of') ?? [];
-    return this.folderData.children.slice().sort(compareFiles);
+    return sortFiles(this.folderData.children);
   }
 
   addSubfolder(folder: QuenloFile) {
