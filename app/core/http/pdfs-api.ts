@@ -38,7 +38,8 @@ export class PdfsApi extends Endpoints {
     return this.client.post<{ pdf: PdfRecord }>('/v1/pdfs', body, { ...options, headers });
   }
   uploadTempFileContent(uuid: string, chunk: Blob, options: AxiosRequestConfig = {}) {
-    return this.client.post(path`/v1/temp_files/${uuid}/content`, chunk, options);
+    const headers = { 'Content-Type': 'application/octet-stream', ...options.headers };
+    return this.client.post(path`/v1/temp_files/${uuid}/content`, chunk, { ...options, headers });
   }
   getTempFileInfo(uuid: string, options: AxiosRequestConfig = {}) {
     return this.client.get<{ file_size?: number }>(path`/v1/temp_files/${uuid}`, options);
