@@ -95,6 +95,11 @@ async function show(options: Record<string, unknown>): Promise<string[]> {
       const images = Array.from(document.images).filter((img) => !img.complete);
       await Promise.all(images.map((img) => new Promise((done) => img.addEventListener('error', done))));
     }
+    // A page of its own is read by other rules than a piece that is put into one.
+    const pages = texts.map((html) => Object.assign(document.createElement('iframe'), { srcdoc: html }));
+    const loaded = Promise.all(pages.map((frame) => new Promise((done) => frame.addEventListener('load', done))));
+    document.body.replaceChildren(...pages);
+    await loaded;
   }, documents);
   await page.waitForTimeout(50);
   return ran.map((i) => attacks[i]);

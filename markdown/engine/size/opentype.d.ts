@@ -1,11 +1,22 @@
-// The package comes without types. This is what font-metrics.ts asks of it.
+// The package comes without types. This is what is asked of it here.
 declare module 'opentype.js/dist/opentype.mjs' {
-  export interface Glyph {
+  export class Path {}
+  export class Glyph {
+    constructor(options: { name: string; unicode?: number; advanceWidth: number; path: Path });
     advanceWidth: number;
   }
-  export interface Font {
+  export class Font {
+    constructor(options: {
+      familyName: string;
+      styleName: string;
+      unitsPerEm: number;
+      ascender: number;
+      descender: number;
+      glyphs: Glyph[];
+    });
     unitsPerEm: number;
     charToGlyph(character: string): Glyph;
+    toArrayBuffer(): ArrayBuffer;
   }
   export function parse(file: ArrayBuffer): Font;
 }

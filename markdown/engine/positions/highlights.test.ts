@@ -1,0 +1,63 @@
+import { expect, test, vi } from 'vitest';
+import { QuenloMarkdownModel } from '../model';
+import { mergingHighlights } from './highlights';
+
+/** Renders a text with the stretches between « and » highlighted; its marks come back as [colour:…], formulas as ∎. */
+function marks(text: string, options = {}): string {
+  const highlights = [];
+  let plain = '';
+  for (const [i, part] of text.split(/[«»]/).entries()) {
+    if (i % 2) highlights.push({ start: plain.length, end: plain.length + part.length, highlight_color: 'H', text_color: 'T' });
+    plain += part;
+  }
+  return QuenloMarkdownModel.markdownToHTML(plain, { highlights, renderElement: {}, ...options })
+    .replace(/<mjx-container[\s\S]*?<\/mjx-container>/g, (drawing) => '∎'.repeat(1 + drawing.split('fill="H"').length - 1))
+    .replace(/<span (?:class="qmd-highlight" )?style="background-color: H;color: T;">(.*?)<\/span>/g, '«$1»')
+    .replace(/^<div>|<\/div>\n?$/g, '')
+    .replaceAll('\n', '');
+}
+
+test.each`
+  text                           | shown
+  ${'«all»'}                     | ${'«all»'}
+  ${'a «b <» c'}                 | ${'a «b &lt;» c'}
+  ${'«a»«b» c'}                  | ${'«a»«b» c'}
+  ${'a «`b`» c'}                 | ${'a «»«<code style="background-color: transparent;">b</code>»«» c'}
+  ${'a `b«c»d`'}                 | ${'a <code>b«c»d</code>'}
+  ${'\\url{a «b»}'}              | ${'<a href="#" class="text-url">a «b»</a>'}
+  ${'\\textbf{a «b»} \\sout{c}'} | ${'<strong>a «b»</strong> <span data-out-type="sout" style="text-decoration: line-through; text-decoration-thickness: from-font;">c</span>'}
+  ${'a $«x»+y$'}                 | ${'a <span class="math-inline">∎∎</span>'}
+  ${'a $\\mathbf{«x»}+y$'}       | ${'a <span class="math-inline">∎∎</span>'}
+  ${'a $«x»+«y»$'}               | ${'a <span class="math-inline">∎∎</span>'}
+  ${'a $«x+y»$'}                 | ${'a <span class="math-inline" style="background-color: H;color: T;">∎</span>'}
+  ${'«a»$x$'}                    | ${'«a»<span class="math-inline">∎</span>'}
+  ${'$$«\\frac»{a}{b}$$'}        | ${'<span class="math-block" data-highlight-color="true" data-highlight-text-color="true" style="--qmd-highlight-color: H;--qmd-highlight-text-color: T;">∎</span>'}
+`('$text', ({ text, shown }) => expect(marks(text)).toBe(shown));
+
+test('a highlighted formula keeps its source and its number', () => {
+  const text = '\\begin{equation}a\\end{equation}\n\n\\begin{equation}«b»\\end{equation}';
+  const html = marks(text, { outMath: { include_latex: true } });
+  expect(html).toContain('number="2"');
+  expect(html).toContain('<latex style="display: none;">\\begin{equation}b\\end{equation}</latex>');
+});
+
+test('ranges that overlap become one, in the colours of the first, and those of the caller stay', () => {
+  const ranges = [
+    { start: 4, end: 9, text_color: 'b' },
+    { start: 0, end: 5, text_color: 'a' },
+    { start: 9, end: 10 },
+  ];
+  const before = structuredClone(ranges);
+  expect(mergingHighlights(ranges)).toEqual([
+    { start: 0, end: 9, text_color: 'a' },
+    { start: 9, end: 10 },
+  ]);
+  expect(ranges).toEqual(before);
+});
+
+test('a formula whose coloured source fails is highlighted whole', () => {
+  const log = vi.spyOn(console, 'log').mockImplementation(() => {});
+  const highlights = [{ start: 1, end: 2, text_color: '}' }];
+  expect(QuenloMarkdownModel.markdownToHTML('$x$', { highlights })).toMatch(/class="math-inline" style="background-color/);
+  log.mockRestore();
+});
