@@ -32,7 +32,7 @@ const kindRules = kinds.map(([names, look, inDarkTheme]) => {
 });
 
 export const codeStyles = `
-${inContent('code')} { font-family: "Inconsolata"; font-size: inherit; display: initial; background-color: #f8f8fa; }
+${inContent('code')} { font-family: "Inconsolata", monospace; font-size: inherit; display: initial; background-color: #f8f8fa; }
 ${dark(inContent('code'))} { background-color: var(--ui-02, #161618); }
 ${inContent('.qmd-highlight code', 'pre.qmd-highlight code')} { background-color: transparent; }
 ${inContent('pre code')} { font-family: "DM Mono", "Inconsolata", monospace; color: #333; font-size: 15px; }
