@@ -11,7 +11,7 @@ import { keyOpens } from './channels/keys';
 import { channelRoutes } from './channels/routes';
 import type { Context } from './context';
 import { folderRoutes } from './folders/routes';
-import { serveApp } from './http/app-files';
+import { builtApp, serveApp } from './http/app-files';
 import { serveSources } from './http/dev-app';
 import { answerOtherAddresses } from './http/other-addresses';
 import { sendToLocalhost } from './http/own-origin';
@@ -45,8 +45,8 @@ const signedIn = [
   searchRoutes,
 ];
 
-/** The whole service on the data in `folder`. With `dev` it serves the application's sources in place of the built one. */
-export async function createPlatform({ folder, dev = false }: { folder: string; dev?: boolean }) {
+/** The whole service on the data in `folder`. It serves the application built in `app` or, with `dev`, its sources. */
+export async function createPlatform({ folder, dev = false, app = builtApp }: { folder: string; dev?: boolean; app?: string }) {
   const store = new Store(folder);
   const http = Fastify({
     forceCloseConnections: true,
@@ -59,7 +59,7 @@ export async function createPlatform({ folder, dev = false }: { folder: string; 
 
   sendToLocalhost(http);
   answerRefusals(http);
-  answerOtherAddresses(http, await (dev ? serveSources : serveApp)(http));
+  answerOtherAddresses(http, await (dev ? serveSources(http) : serveApp(http, app)));
   // Each in a scope of its own, so that what one group adds doesn't reach the others.
   for (const routes of open) http.register(async (scope) => routes(scope, context));
   http.register(async (scope) => {

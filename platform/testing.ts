@@ -16,7 +16,7 @@ export interface Person {
 
 /** A platform for one test file, with an empty data folder of its own. */
 export async function testPlatform(folder = mkdtempSync(join(tmpdir(), 'kivo-'))) {
-  const http = await createPlatform({ folder });
+  const http = await createPlatform({ folder, app: folder });
   const ask = async (token: string | undefined, method: Method, url: string, payload?: object): Promise<Answer> => {
     const reply = await http.inject({ method, url, payload, headers: token ? { authorization: token } : {} });
     return {
