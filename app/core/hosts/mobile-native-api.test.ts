@@ -136,6 +136,24 @@ test('an equation is drawn after a word of warning, until the user has enough of
   settings.dontShowKivoDrawConfirm = false;
 });
 
+test('the app leads back through the page: out of the history, out of a dialog, then out of the document', async () => {
+  const { root } = testRoot();
+  const { uiStore } = root;
+  const api = root.mobileNativeApi;
+  const special = vi.spyOn(uiStore, 'backToMainViewSpecial').mockReturnValueOnce(true).mockReturnValue(false);
+  const back = vi.spyOn(uiStore.screen, 'backToMainView').mockReturnValue(true);
+  const asks = vi.spyOn(uiStore, 'onBackToMainViewClicked').mockResolvedValue(false);
+  expect([api.backToMainView(), back.mock.calls.length]).toEqual([true, 0]);
+  expect([api.backToMainView(), back.mock.calls.length]).toEqual([true, 1]);
+  expect([await api.backToMainViewAsync(), asks.mock.calls.length]).toEqual([false, 1]);
+  expect(special).toHaveBeenCalledTimes(3);
+  expect(api.isAvailableFullPageDrawing).toBe(false);
+  api.setAvailableModes({ full_page_drawing: true });
+  expect(api.isAvailableFullPageDrawing).toBe(true);
+  api.setAvailableModes({});
+  expect(api.isAvailableFullPageDrawing).toBe(false);
+});
+
 /** "0" to "9" hand over that chunk, with the text "<n>" in it; "!" hands over broken text, "f" finishes. */
 const handOver = (chunks: string, total = 3) => {
   const { root } = testRoot();

@@ -20,6 +20,7 @@ function copyBySelection(text: string, { message, format = 'text/plain' }: Fallb
   };
   // A dialog keeps the focus inside itself, and with it the selection.
   ((focused?.closest('[role=dialog]') as HTMLElement) ?? document.body).append(area);
+  area.focus({ preventScroll: true });
   area.select();
   area.addEventListener('copy', copy);
   const copied = document.execCommand('copy');

@@ -1,0 +1,41 @@
+// @vitest-environment jsdom
+import { afterEach, expect, test, vi } from 'vitest';
+import { copyTextToClipboard } from './clipboard';
+import { openLinkInNewTab } from './open-link';
+import { focusFirstFocusable } from './page';
+
+const kit = vi.hoisted(() => ({ notify: vi.fn() }));
+vi.mock('../../kit', () => kit);
+afterEach(() => {
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+test.each`
+  browser                    | clipboard
+  ${'refuses the clipboard'} | ${{ writeText: () => Promise.reject(new Error('not allowed')) }}
+  ${'has no clipboard'}      | ${undefined}
+`('a text is copied in a browser that $browser', async ({ clipboard }) => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.stubGlobal('navigator', { clipboard });
+  document.body.innerHTML = '<button>Copy</button>';
+  focusFirstFocusable(document.body);
+  let copied = '';
+  document.execCommand = () => {
+    copied = (document.activeElement as HTMLTextAreaElement).value;
+    return true;
+  };
+  expect(await copyTextToClipboard('$x^2$')).toBe(true);
+  expect([copied, document.activeElement?.textContent]).toEqual(['$x^2$', 'Copy']);
+});
+
+test('a link opens in a tab that cannot reach back, and a blocked one is shown', () => {
+  const event = { preventDefault: vi.fn(), currentTarget: { href: 'https://a.example/' } };
+  const tab = { opener: window, focus: vi.fn() };
+  vi.stubGlobal('open', () => tab);
+  openLinkInNewTab(event);
+  expect([tab.opener, tab.focus.mock.calls.length, kit.notify.mock.calls.length]).toEqual([null, 1, 0]);
+  vi.stubGlobal('open', () => null);
+  openLinkInNewTab(event);
+  expect(kit.notify).toHaveBeenCalledWith(expect.objectContaining({ kind: 'warning', duration: 20 }));
+});
