@@ -1,7 +1,7 @@
 import { escapeRegExp } from 'lodash-es';
 import { ERROR_REPORTING_DSN, ERROR_REPORTING_ENV } from '../config';
 
-type Reporter = typeof import('@sentry/react');
+type Reporter = Pick<typeof import('@sentry/react'), 'withScope' | 'captureException'>;
 let reporter: Promise<Reporter> | undefined;
 
 /** Scripts that extensions, toolbars and counters put into the page. Their errors are not ours. */
@@ -37,8 +37,9 @@ const foreignErrors = [
 /** Starts reporting to the service of this build. A build without one doesn't even load the code. */
 export function startErrorReporting(): void {
   if (!ERROR_REPORTING_DSN) return;
-  reporter = import('@sentry/react').then((sdk) => {
-    sdk.init({
+  // Named one by one, or the build takes along everything else that the package can do.
+  reporter = import('@sentry/react').then(({ init, withScope, captureException }) => {
+    init({
       dsn: ERROR_REPORTING_DSN,
       environment: ERROR_REPORTING_ENV,
       allowUrls: [new RegExp(escapeRegExp(location.hostname), 'i')],
@@ -52,7 +53,7 @@ export function startErrorReporting(): void {
         return event;
       },
     });
-    return sdk;
+    return { withScope, captureException };
   });
   reporter.catch((error) => console.error('Errors of this page are not reported.', error));
 }
