@@ -50,7 +50,7 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   const store = new Store(folder);
   const http = Fastify({
     forceCloseConnections: true,
-    routerOptions: { maxParamLength: 300 },
+    routerOptions: { maxParamLength: 2000 },
     onProtoPoisoning: 'ignore',
     onConstructorPoisoning: 'ignore',
   });

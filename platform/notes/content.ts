@@ -44,7 +44,7 @@ export function saveContent(
 
     announce(noteChannel(uuid), { id: uuid, version, username: user.username, client_id: save.clientId });
     announce(noteChannel(uuid), { message_type: 'note_revision', note_uuid: uuid, revision });
-    announceNote(store, announce, uuid, save.clientId);
+    announceNote(store, announce, uuid, { clientId: save.clientId });
     return { ...before, version, modified_at: revision.created_at, content };
   });
 }

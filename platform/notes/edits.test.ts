@@ -9,8 +9,6 @@ test('an edit turns the first text into the second and never holds half a charac
     const around = i % 10 ? '' : 'x😀'.repeat(Math.random() * 1500);
     const [before, after] = [around + text() + around, around + text() + around];
     const edit = editBetween(before, after);
-    const failed = JSON.stringify({ before, after, edit });
-    expect(edit.text.isWellFormed(), failed).toBe(true);
-    expect(applyEdit(before, edit), failed).toBe(after);
+    if (applyEdit(before, edit) !== after || !edit.text.isWellFormed()) expect.fail(JSON.stringify({ before, after, edit }));
   }
 });

@@ -38,7 +38,7 @@ export const notesFor = (store: Store, readerId: number): NoteRecord[] =>
     )
     .map(record);
 
-export const readersOf = (store: Store, uuid: string): number[] =>
+const readersOf = (store: Store, uuid: string): number[] =>
   store
     .all<{ id: number }>(
       'SELECT owner_id AS id FROM notes WHERE uuid = :uuid UNION ALL SELECT user_id FROM note_editors WHERE note_uuid = :uuid',
@@ -46,13 +46,24 @@ export const readersOf = (store: Store, uuid: string): number[] =>
     )
     .map(({ id }) => id);
 
-/** Tells one reader, in all his browsers, how a note stands. `clientId` is the page that changed it. */
-export function announceNoteTo(store: Store, announce: Announce, readerId: number, uuid: string, clientId?: string): void {
+interface News {
+  /** The page that changed the note; it skips what it did itself. */
+  clientId?: string;
+  /** The reader sees the note no longer. */
+  deleted?: boolean;
+}
+
+/** Tells one reader, in all his browsers, how a note stands. */
+export function announceNoteTo(
+  store: Store,
+  announce: Announce,
+  readerId: number,
+  uuid: string,
+  { clientId, deleted = false }: News = {},
+): void {
   const { uuid: id, ...rest } = noteFor(store, readerId, uuid);
-  announce(userChannels(readerId).notes, { id, ...rest, client_id: clientId, deleted: false });
+  announce(userChannels(readerId).notes, { id, ...rest, client_id: clientId, deleted });
 }
-export function announceNote(store: Store, announce: Announce, uuid: string, clientId?: string): void {
-  for (const readerId of readersOf(store, uuid)) announceNoteTo(store, announce, readerId, uuid, clientId);
+export function announceNote(store: Store, announce: Announce, uuid: string, news?: News): void {
+  for (const readerId of readersOf(store, uuid)) announceNoteTo(store, announce, readerId, uuid, news);
 }
-export const announceGone = (announce: Announce, readerId: number, uuid: string) =>
-  announce(userChannels(readerId).notes, { id: uuid, deleted: true });

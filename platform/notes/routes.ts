@@ -7,7 +7,7 @@ import { rememberedUntilChange } from '../store/remembered';
 import { saveContent } from './content';
 import { createNote } from './creation';
 import { newNoteFields, noteChanges } from './fields';
-import { announceGone, announceNote, noteFor, notesFor, readersOf } from './records';
+import { announceNote, noteFor, notesFor } from './records';
 import { textOfNote } from './revisions';
 import { needEditor, needOwner } from './rights';
 import { noteBySlug } from './slugs';
@@ -73,7 +73,7 @@ export function noteRoutes(http: FastifyInstance, { store, change, broker }: Con
   http.delete<OfNote>('/v2/notes/:uuid', ({ user, params }) => {
     const uuid = needOwner(store, params.uuid, user.userId);
     change((announce) => {
-      for (const readerId of readersOf(store, uuid)) announceGone(announce, readerId, uuid);
+      announceNote(store, announce, uuid, { deleted: true });
       store.run('DELETE FROM notes WHERE uuid = :uuid', { uuid });
     });
     broker.recheck();

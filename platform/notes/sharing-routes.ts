@@ -4,7 +4,7 @@ import type { Context } from '../context';
 import { neededTextIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { acceptInvite } from './invites';
-import { announceGone, announceNote } from './records';
+import { announceNote, announceNoteTo } from './records';
 import { needEditor, needOwner } from './rights';
 
 type OfNote = { Params: { uuid: string } };
@@ -38,7 +38,7 @@ export function sharingRoutes(http: FastifyInstance, { store, change, broker }: 
     change((announce) => {
       const { changes } = store.run('DELETE FROM note_editors WHERE note_uuid = :uuid AND user_id = :editorId', { uuid, editorId });
       if (!changes) return;
-      announceGone(announce, editorId, uuid);
+      announceNoteTo(store, announce, editorId, uuid, { deleted: true });
       announceNote(store, announce, uuid);
     });
     broker.recheck();

@@ -6,12 +6,13 @@ const read = (file: string) => readFileSync(new URL(file, import.meta.url), 'utf
 const font = (weight: number) =>
   createRequire(import.meta.url).resolve(`@fontsource/ibm-plex-sans/files/ibm-plex-sans-latin-${weight}-normal.woff2`);
 
-/** The style sheet and the fonts of the pages. The colours and sizes are the application's. */
+/** The style sheets and the fonts of all pages that the platform makes itself. The colours and sizes are the application's. */
 export function pageFiles(http: FastifyInstance) {
-  const style = `${read('../../app/kit/theme/tokens.css')}\n${read('./style.css')}`;
-  http.get('/id/style.css', (_request, reply) =>
-    reply.headers({ 'Content-Type': 'text/css; charset=utf-8', 'Cache-Control': 'no-cache' }).send(style),
-  );
+  const sheets = { theme: read('../../app/kit/theme/tokens.css') + read('./fonts.css'), style: read('./style.css') };
+  for (const [name, text] of Object.entries(sheets))
+    http.get(`/id/${name}.css`, (_request, reply) =>
+      reply.headers({ 'Content-Type': 'text/css; charset=utf-8', 'Cache-Control': 'no-cache' }).send(text),
+    );
   for (const weight of [400, 500, 600]) {
     const file = readFileSync(font(weight));
     const headers = { 'Content-Type': 'font/woff2', 'Cache-Control': 'public, max-age=31536000' };

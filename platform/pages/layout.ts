@@ -25,6 +25,7 @@ export const page = (title: string, content: Html) =>
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>${title} - Kivo Web</title>
 <link rel="icon" href="/assets/favicon.ico">
+<link rel="stylesheet" href="/id/theme.css">
 <link rel="stylesheet" href="/id/style.css">
 <script>${new Html(theme)}</script>
 </head>
