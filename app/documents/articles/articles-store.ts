@@ -64,7 +64,9 @@ export class ArticlesStore {
   }
   redirectToMainPageAndOpenArticleTab() {}
 
-  async fetchArticlesForEdit(): Promise<void> {}
+  async fetchArticlesForEdit(): Promise<void> {
+    this.articlesListLoading = false;
+  }
   async fetchArticles(_onFailure?: () => void): Promise<void> {}
   async createNewArticle(_title: string, _stay = false, _body?: string): Promise<QuenloFile | undefined> {
     return undefined;

@@ -1,10 +1,20 @@
+import { i18n } from 'locales';
 import { makeAutoObservable, observableRef } from 'mobx';
-import { QuenloFile } from '../../core/files/quenlo-file';
+import { QuenloFile, sortFiles } from '../../core/files/quenlo-file';
+import type { FolderRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
-import type { ScrollAlignment, ScrollableList } from '../list-scrolling';
+import { uniqueNumberedName } from '../../core/util/names';
+import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
+import { type ScrollAlignment, type ScrollableList, scrollToRow } from '../list-scrolling';
 import type { ChannelMessage } from '../realtime/channel-message';
+import * as changes from './changes';
+import * as tree from './folder-tree';
+import { type FilesListType, filesFoundBelow, filesOfFolder, foldersBelow } from './list-views';
 
-export type FilesListType = 'all' | 'owned' | 'shared';
+const CURRENT_FOLDER = 'currentFolderId';
+const DEEPEST_LEVEL = 255;
+const SHORTEST_QUERY = 3;
+const byId = (files: readonly QuenloFile[], id: string) => files.find((file) => file.id === id);
 
 /** The user's folders, and the list of everything that lies in them. */
 export class FilesStore {
@@ -14,6 +24,7 @@ export class FilesStore {
   isLoadingFoldersList = false;
   isDeletingFiles = false;
   isMovingFiles = false;
+  /** The running move, or the last one, takes back the one before. */
   isUndoingMove = false;
   isCreatingFolder = false;
   isRenamingFolder = false;
@@ -32,29 +43,56 @@ export class FilesStore {
     );
   }
 
+  // What the tab shows
   get isLoadingFilesList(): boolean {
-    return this.isLoadingFoldersList;
+    const { kivos, loaders, pdfs } = this.rootStore;
+    return this.isLoadingFoldersList || loaders.isLoadingNotesList || pdfs.pdfsListLoading || kivos.kivosListLoading;
   }
-  get activeFilesList(): QuenloFile[] {
-    return [];
+  get notesList(): QuenloFile[] {
+    return this.rootStore.notes.notesList;
   }
-  get allFilesList(): QuenloFile[] {
-    return [];
+  get pdfsList(): QuenloFile[] {
+    return this.rootStore.pdfs.pdfsList;
+  }
+  get kivosList(): QuenloFile[] {
+    return this.rootStore.kivos.kivosListAsQuenloFiles;
+  }
+  get kivosSearchResultList(): QuenloFile[] {
+    return this.rootStore.kivos.kivosSearchResultListAsQuenloFiles;
+  }
+  private get shown() {
+    const items = [...this.notesList, ...this.pdfsList, ...this.kivosList];
+    return { folder: this.currentFolder, items, type: this.filesListType, userName: this.rootStore.user.userName };
   }
   get currentLevelFoldersList(): QuenloFile[] {
     return this.currentFolder.subfolders;
+  }
+  get subLevelFoldersList(): QuenloFile[] {
+    return foldersBelow(this.currentFolder);
+  }
+  get currentLevelActiveFilesList(): QuenloFile[] {
+    return filesOfFolder(this.shown);
+  }
+  get subLevelActiveFilesList(): QuenloFile[] {
+    return filesFoundBelow(this.shown, this.effectiveSearchQuery);
+  }
+  get activeFilesList(): QuenloFile[] {
+    return this.effectiveSearchQuery.length < SHORTEST_QUERY ? this.currentLevelActiveFilesList : this.subLevelActiveFilesList;
+  }
+  get allFilesList(): QuenloFile[] {
+    return sortFiles(this.shown.items);
   }
   get currentFolderIsRoot() {
     return !this.currentFolder.id;
   }
   get currentFolderIsDeepestAllowed() {
-    return this.currentFolder.folderLevel >= 255;
+    return this.currentFolder.folderLevel >= DEEPEST_LEVEL;
   }
   get currentFolderPath(): QuenloFile[] {
     return this.currentFolder.foldersPath;
   }
   get uniqueFolderName(): string {
-    return '';
+    return uniqueNumberedName(i18n.t('folder'), this.currentLevelFoldersList);
   }
   get effectiveSearchQuery() {
     return this.searchQuery.trim().toLowerCase();
@@ -81,32 +119,102 @@ export class FilesStore {
   setFilesListComponentOverscanCount(count: number) {
     this.filesListComponentOverscanCount = Math.max(count, 1);
   }
-  setCurrentFolder(_folder: QuenloFile) {}
-  scrollToFile(_id: string, _alignment: ScrollAlignment = 'auto') {}
+  scrollToFile(id: string, alignment: ScrollAlignment = 'auto') {
+    const target = () => ({
+      list: this.isLoadingFilesList ? undefined : this.filesListComponent,
+      index: this.findActiveListFileIndex(id),
+      overscan: this.filesListComponentOverscanCount,
+    });
+    scrollToRow(target, this.setFilesListComponentOverscanCount, alignment);
+  }
 
+  // Looking things up
   findFolderById(id: string): QuenloFile | undefined {
     return this.rootFolder.findSubfolderByIdRecursively(id);
+  }
+  findFolderByPath(path: string): QuenloFile | undefined {
+    return path ? this.rootFolder.findSubfolderByPathRecursively(path) : this.rootFolder;
   }
   findNoteByUuid(uuid: string): QuenloFile | undefined {
     return this.rootStore.notes.findNoteByUuid(uuid);
   }
-  findPdfById(_id: string): QuenloFile | undefined {
-    return undefined;
+  findPdfById(id: string): QuenloFile | undefined {
+    return byId(this.pdfsList, id);
   }
-  findKivoById(_id: string): QuenloFile | undefined {
-    return undefined;
+  findKivoById(id: string): QuenloFile | undefined {
+    return byId(this.kivosList, id);
   }
-  findKivoByIdInSearchResult(_id: string): QuenloFile | undefined {
-    return undefined;
+  findKivoByIdInSearchResult(id: string): QuenloFile | undefined {
+    return byId(this.kivosSearchResultList, id);
+  }
+  findActiveListFileIndex(id: string): number {
+    return this.activeFilesList.findIndex((file) => file.id === id);
   }
 
-  async fetchFolders(): Promise<void> {}
-  async createNewFolderInCurrentFolder(_name: string, _onCreated?: (folder: QuenloFile) => void): Promise<void> {}
-  async createNewFolder(_name: string, _parent: QuenloFile, _onCreated?: (folder: QuenloFile) => void): Promise<void> {}
-  async renameFolder(_folder: QuenloFile, _name: string, _onDone?: () => void): Promise<void> {}
-  async renameFile(_file: QuenloFile, _name: string, _onDone?: () => void): Promise<void> {}
-  async moveFilesToFolder(_files: QuenloFile[], _folderId: string): Promise<void> {}
-  async deleteFiles(_files: QuenloFile[]): Promise<void> {}
-  async deleteFolder(_folder: QuenloFile): Promise<void> {}
-  handleFoldersMessage(_message: ChannelMessage) {}
+  // The folder that is looked into, also after the page was loaded again
+  setCurrentFolder(folder: QuenloFile) {
+    this.currentFolder = folder;
+    setLocalStorageItem(CURRENT_FOLDER, folder.id);
+  }
+  restoreCurrentFolderFromStorage() {
+    const id = getLocalStorageItem(CURRENT_FOLDER);
+    const folder = id ? this.findFolderById(id) : undefined;
+    if (folder) this.currentFolder = folder;
+  }
+
+  // Folders on the server
+  async fetchFolders(): Promise<void> {
+    const { apiFolders, errors } = this.rootStore;
+    this.isLoadingFoldersList = true;
+    try {
+      const { data } = await apiFolders.getFolders();
+      this.rootFolder.setSubfolders(data);
+      this.restoreCurrentFolderFromStorage();
+    } catch (error) {
+      errors.checkError(error);
+    } finally {
+      this.isLoadingFoldersList = false;
+    }
+  }
+  createNewFolderInCurrentFolder(name: string, onCreated?: (folder: QuenloFile) => void) {
+    return this.createNewFolder(name, this.currentFolder, onCreated);
+  }
+  createNewFolder(name: string, parent: QuenloFile, onCreated?: (folder: QuenloFile) => void) {
+    return changes.createNewFolder(this.rootStore, name, parent, onCreated);
+  }
+  renameFolder(folder: QuenloFile, name: string, onDone?: () => void) {
+    return changes.renameFolder(this.rootStore, folder, name, onDone);
+  }
+  moveFolder(folder: QuenloFile, targetId: string) {
+    return changes.moveFolder(this.rootStore, folder, targetId);
+  }
+  deleteFolders(folders: readonly QuenloFile[]) {
+    return changes.deleteFolders(this.rootStore, folders);
+  }
+  deleteFolder(folder: QuenloFile) {
+    return this.deleteFolders([folder]);
+  }
+  handleFoldersMessage(message: ChannelMessage) {
+    tree.handleFoldersMessage(this.rootStore, message);
+  }
+  createFolderLocally(record: FolderRecord) {
+    tree.createFolderLocally(this.rootStore, record);
+  }
+  updateFolderDataLocally(folder: QuenloFile, record: FolderRecord) {
+    tree.updateFolderDataLocally(this.rootStore, folder, record);
+  }
+  deleteFolderLocally(folder: QuenloFile) {
+    tree.deleteFolderLocally(this.rootStore, folder);
+  }
+
+  // Items of every kind
+  renameFile(file: QuenloFile, name: string, onDone?: () => void) {
+    return changes.renameFile(this.rootStore, file, name, onDone);
+  }
+  moveFilesToFolder(items: readonly QuenloFile[], targetId: string) {
+    return changes.moveFilesToFolder(this.rootStore, items, targetId);
+  }
+  deleteFiles(items: readonly QuenloFile[]) {
+    return changes.deleteFiles(this.rootStore, items);
+  }
 }

@@ -1,16 +1,25 @@
-import type { AxiosResponse } from 'axios';
 import { makeAutoObservable, observableRef } from 'mobx';
+import { appHistory } from '../../core/app-history';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
+import { MainScreen } from '../../shell/screen/main-screen';
 import type { ChannelMessage } from '../realtime/channel-message';
+import * as drafts from './drafts';
+import * as leaving from './leaving';
+import * as loading from './loading';
+import * as messages from './note-messages';
+import { OneAtATime } from './one-at-a-time';
+import * as previews from './previews';
 import { DocumentSaveState } from './save-state';
+import * as saving from './saving';
+import { ServerText } from './server-text';
 
 export { DocumentSaveState } from './save-state';
 
 type Timer = ReturnType<typeof setTimeout>;
 
-/** The one document that is open, and whether its text is safe. */
+/** The one document that is open, and whether its text is safe. The other files of this folder say how it is kept so. */
 export class CurrentDataStore {
   currentFile?: QuenloFile = undefined;
   /** The item whose title is being edited in a list. */
@@ -31,11 +40,16 @@ export class CurrentDataStore {
   contentStartLine?: number = undefined;
   searchQuery = '';
   documentSaveState: DocumentSaveState = DocumentSaveState.clean;
-  /** Text is waiting because the last save failed. "Saved" must not be shown meanwhile. */
+  /** The last save failed and its text is waiting: "Saved" must not be shown. */
   isSaveFailed = false;
 
   autosaveTimeout?: Timer = undefined;
   noteEditorTimerId?: Timer = undefined;
+  /** Always of the open document, or of the one that was open while its unsaved text is shown elsewhere. */
+  serverText?: ServerText = undefined;
+  draft?: drafts.Draft = undefined;
+  openingTurn?: symbol = undefined;
+  readonly saves = new OneAtATime<boolean>();
 
   constructor(readonly rootStore: RootStore) {
     makeAutoObservable(
@@ -44,12 +58,19 @@ export class CurrentDataStore {
         rootStore: false,
         autosaveTimeout: false,
         noteEditorTimerId: false,
+        serverText: false,
+        draft: false,
+        openingTurn: false,
+        saves: false,
+        fileToSave: false,
         currentFile: observableRef,
         renamingFile: observableRef,
         metadata: observableRef,
       },
       { autoBind: true },
     );
+    // Every way out of the document leads past this question.
+    appHistory.guard((address) => leaving.mayLeave(rootStore, address));
   }
 
   get documentIsUnsaved() {
@@ -58,7 +79,9 @@ export class CurrentDataStore {
   setDocumentStateClean() {
     this.documentSaveState = DocumentSaveState.clean;
   }
+  /** Called for every key typed. */
   setDocumentStateUnsaved() {
+    if (this.draft) drafts.removeDraft(this.rootStore, this.draft.id);
     this.documentSaveState = DocumentSaveState.unsaved;
   }
   setDocumentStateSaving() {
@@ -76,7 +99,10 @@ export class CurrentDataStore {
   setIsPreviewNote(preview: boolean) {
     this.isPreviewNote = preview;
   }
-  setIsPreviewNoteWithButton(_preview: boolean) {}
+  setIsPreviewNoteWithButton(preview: boolean) {
+    this.isPreviewNote = preview;
+    if (!preview && this.rootStore.editorUI.isInitialized) this.rootStore.editorUI.focus();
+  }
   setRenamingFile(file: QuenloFile) {
     this.renamingFile = file;
   }
@@ -89,68 +115,175 @@ export class CurrentDataStore {
   }
 
   // What is open
-  setCurrentFile(_file?: QuenloFile) {}
-  resetCurrentFile() {}
-  setCurrentDataForNote(_note?: QuenloFile, _preview = false) {}
-  setCurrentDataForArticle(_article?: QuenloFile) {}
-  clearCurrentData() {}
-  resetCurrentNoteInfo() {}
-  moveTitle() {}
+  setCurrentFile(file: QuenloFile) {
+    this.currentFile = file;
+    if ((file.isNote || file.isArticle) && this.serverText?.file !== file) this.serverText = new ServerText(file);
+  }
+  resetCurrentFile() {
+    this.currentFile = undefined;
+  }
+  setCurrentDataForNote(note?: QuenloFile, preview = false) {
+    if (!note) return;
+    if (note.id !== this.currentFile?.id) this.resetNoteEditor();
+    this.show(note, preview ? MainScreen.PREVIEW_NOTE : MainScreen.EDIT_NOTE);
+  }
+  setCurrentDataForArticle(article?: QuenloFile) {
+    if (!article) return;
+    this.resetNoteEditor();
+    this.show(article, MainScreen.EDIT_ARTICLE);
+  }
+  private show(file: QuenloFile, main: MainScreen) {
+    const { screen } = this.rootStore.uiStore;
+    this.setCurrentFile(file);
+    this.isNoteUnsynced = !!this.serverText?.isBehind;
+    screen.setTitle(file.title);
+    screen.syncURL(main, file);
+  }
+  /** The text of an unsaved document outlives this: its read-only page shows it. */
+  clearCurrentData() {
+    this.resetCurrentFile();
+    this.isEditMode = false;
+    this.isPreviewNote = false;
+    this.isLoadingOpenNoteByEdit = false;
+    this.openingTurn = undefined;
+  }
+  /** The user went where no document is. */
+  resetCurrentNoteInfo() {
+    const { channels } = this.rootStore;
+    this.resetNoteEditor();
+    leaving.keepOpenText(this.rootStore);
+    this.setDocumentStateClean();
+    if (this.currentFile && channels.channelNoteUuid === this.currentFile.id) channels.removeNoteChannelData();
+    this.serverText = undefined;
+    this.clearCurrentData();
+  }
+  moveTitle() {
+    const file = this.fileToSave;
+    if (!file?.id) console.error('[CurrentDataStore.moveTitle]', 'Note UUID is not set!');
+    else if (file.isArticle) this.rootStore.articles.moveTitleArticle(file.id);
+    else this.rootStore.notes.moveTitleNote(file.id);
+  }
 
   // Saving and leaving
-  autoSave() {}
-  clearAutoSave() {}
-  async saveCurrentDocument(): Promise<void> {}
-  async saveNote(): Promise<boolean> {
-    return true;
+  /** The document that unsaved text belongs to: between two pages it isn't open. */
+  get fileToSave(): QuenloFile | undefined {
+    return this.currentFile ?? (this.documentSaveState === DocumentSaveState.clean ? undefined : this.serverText?.file);
   }
-  async checkForUnsavedChanges(): Promise<boolean> {
-    return true;
+  autoSave() {
+    saving.autoSave(this.rootStore);
   }
-  async confirmToSaveNote(_leaving = true): Promise<boolean> {
-    return true;
+  clearAutoSave() {
+    clearTimeout(this.autosaveTimeout);
+    this.autosaveTimeout = undefined;
   }
-  confirmToRefreshNote(_leaving: boolean): boolean {
-    return true;
+  saveCurrentDocument() {
+    return saving.saveCurrentDocument(this.rootStore);
+  }
+  /** True when everything is saved; rejects with the failure. */
+  saveNote() {
+    return saving.saveNote(this.rootStore);
+  }
+  /** The page is online again. */
+  retryFailedSave() {
+    if (this.isSaveFailed && this.documentIsUnsaved && !this.isNoteUnsynced) this.saveCurrentDocument();
+  }
+  /** May the open document be left? Asks the user when something isn't saved. */
+  checkForUnsavedChanges() {
+    return leaving.checkForUnsavedChanges(this.rootStore);
+  }
+  confirmToSaveNote(leavingNote = true) {
+    return leaving.confirmToSaveNote(this.rootStore, leavingNote);
+  }
+  confirmToRefreshNote(leavingNote: boolean) {
+    return leaving.confirmToRefreshNote(this.rootStore, leavingNote);
   }
 
-  // Local drafts
-  saveContentToLocalStorage() {}
-  getCurrentContentFromLocalStorage(_opening: QuenloFile, _whenNone: () => void): boolean {
-    return false;
+  // Text that is neither in the editor nor on the server
+  saveContentToLocalStorage() {
+    if (!drafts.storeDraft(this.rootStore)) this.checkForUnsavedChanges();
   }
-  removeCurrentContentFromLocalStorage() {}
+  /** True when the document opens with text that isn't on the server yet. */
+  getCurrentContentFromLocalStorage(opening: QuenloFile, whenNone: () => void) {
+    return drafts.restoreTypedText(this.rootStore, opening, whenNone);
+  }
+  removeCurrentContentFromLocalStorage() {
+    drafts.removeDraft(this.rootStore);
+  }
   /** Keeps the unsaved text over a sign-in. False when the browser refuses: the page must stay. */
-  keepUnsavedText(): boolean {
-    return true;
+  keepUnsavedText() {
+    return leaving.keepUnsavedText(this.rootStore);
   }
 
   // Opening
-  async openDocumentForEdit(_id: string | undefined, _isArticle: boolean): Promise<void> {}
-  async fetchDocumentForEdit(_isArticle: boolean, _name?: string): Promise<void> {}
-  async openNoteByName(_uuid: string): Promise<void> {}
-  async fetchNote(_name: string, _intoEditor = true): Promise<true> {
-    return true;
+  openDocumentForEdit(id: string | undefined, isArticle: boolean) {
+    return loading.openDocumentForEdit(this.rootStore, id, isArticle);
   }
-  async fetchNoteForEdit(_name: string): Promise<void> {}
-  async getNoteForPreviewPage(_userName: string, _noteName: string): Promise<void> {}
-  async previewNote(_userName: string, _noteName: string): Promise<void> {}
-  async previewPublicNote(_userName: string, _noteName: string): Promise<void> {}
-  getPublicNote(_userName: string, _noteName: string): Promise<AxiosResponse<NoteRecord>> {
-    return Promise.reject(new Error('Not there yet'));
+  fetchDocumentForEdit(isArticle: boolean, name?: string) {
+    return loading.fetchDocumentForEdit(this.rootStore, isArticle, name);
   }
-  switchToNoteForPreview(_note?: QuenloFile) {}
-  async getNoteForRawPage(_userName: string, _noteName: string): Promise<void> {}
-  async rawNote(_userName: string, _noteName: string): Promise<void> {}
-  async rawPublicNote(_userName = '', _noteName = ''): Promise<void> {}
-  RedirectDocNotFound() {}
-  async changeNoteStatus(_isPublic = false): Promise<void> {}
-  replaceFieldsForCurrentNote(_record: NoteRecord) {}
+  openNoteByName(uuid: string) {
+    return loading.openNoteByName(this.rootStore, uuid);
+  }
+  fetchNote(name: string, intoEditor = true): Promise<true> {
+    const { editorUI } = this.rootStore;
+    return loading.loadNote(this.rootStore, name, (note) => intoEditor && editorUI.changeDocumentForEdit(note));
+  }
+  fetchNoteForEdit(name: string) {
+    return loading.fetchNoteForEdit(this.rootStore, name);
+  }
+  getNoteForPreviewPage(userName: string, noteName: string) {
+    return previews.getNoteForPreviewPage(this.rootStore, userName, noteName);
+  }
+  previewNote(userName: string, noteName: string) {
+    return previews.previewNote(this.rootStore, userName, noteName);
+  }
+  previewPublicNote(userName: string, noteName: string) {
+    return previews.previewPublicNote(this.rootStore, userName, noteName);
+  }
+  getPublicNote(userName: string, noteName: string) {
+    return previews.getPublicNote(this.rootStore, userName, noteName);
+  }
+  switchToNoteForPreview(note?: QuenloFile) {
+    previews.switchToNoteForPreview(this.rootStore, note);
+  }
+  getNoteForRawPage(userName: string, noteName: string) {
+    return previews.getNoteForRawPage(this.rootStore, userName, noteName);
+  }
+  rawNote(userName: string, noteName: string) {
+    return previews.rawNote(this.rootStore, userName, noteName);
+  }
+  rawPublicNote(userName = '', noteName = '') {
+    return previews.rawPublicNote(this.rootStore, userName, noteName);
+  }
+  RedirectDocNotFound() {
+    loading.redirectDocNotFound(this.rootStore);
+  }
+  changeNoteStatus(isPublic = false) {
+    return loading.changeNoteStatus(this.rootStore, isPublic);
+  }
 
-  // What others do with the open note
-  async handleNoteCollabMessage(_message: ChannelMessage): Promise<void> {}
-  async fetchCurrentNoteUpdates(_uuid: string): Promise<void> {}
-  setNoteEditor(_name: string) {}
+  // What the server and others say of the open note
+  replaceFieldsForCurrentNote(record: NoteRecord) {
+    messages.replaceFieldsForCurrentNote(this.rootStore, record);
+  }
+  handleNoteCollabMessage(message: ChannelMessage) {
+    return messages.handleNoteCollabMessage(this.rootStore, message);
+  }
+  handleNoteRevisionMessage(message: messages.RevisionMessage) {
+    messages.handleNoteRevisionMessage(this.rootStore, message);
+  }
+  handleNoteEditorState({ is_actively_editing, username = '' }: messages.EditorStateMessage) {
+    if (is_actively_editing) this.setNoteEditor(username);
+  }
+  handleNoteContent(message: messages.NoteUpdateMessage) {
+    return messages.handleNoteContent(this.rootStore, message);
+  }
+  fetchCurrentNoteUpdates(uuid: string) {
+    return messages.fetchCurrentNoteUpdates(this.rootStore, uuid);
+  }
+  setNoteEditor(name: string) {
+    messages.setNoteEditor(this.rootStore, name);
+  }
   resetNoteEditor() {
     this.setNoteEditor('');
   }

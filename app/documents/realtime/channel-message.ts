@@ -4,3 +4,12 @@ export interface ChannelMessage {
   channel: string;
   text: string;
 }
+
+/** What the message says; nothing when it isn't JSON. */
+export function parseMessage<T>({ channel, text }: ChannelMessage): T | undefined {
+  try {
+    return JSON.parse(text);
+  } catch {
+    console.error('Unreadable message on', channel);
+  }
+}

@@ -1,0 +1,136 @@
+import type { Failure } from '../../core/errors/failure';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { RootStore } from '../../core/root/root-store';
+import { isTooLongFolderName, storedFolderName, tellTooLongFolderName, validateFolderName } from './folder-names';
+
+function report({ errors }: RootStore, error: unknown) {
+  if ((error as Failure).response) errors.checkErrorApi(error);
+  else errors.errorMessage(error);
+}
+
+export async function createNewFolder(
+  root: RootStore,
+  name: string,
+  parent: QuenloFile,
+  onCreated?: (folder: QuenloFile) => void,
+): Promise<void> {
+  const { apiFolders, errors, files } = root;
+  errors.clearError();
+  const stored = storedFolderName(name);
+  if (!validateFolderName(stored)) return;
+  files.setCreatingFolder();
+  try {
+    const { data } = await apiFolders.createFolder(stored, parent.id || undefined);
+    if (!data) throw new Error('No folder in response!');
+    // The folders channel may have been faster.
+    const folder = parent.findSubfolderById(data.id) ?? parent.addSubfolderData(data);
+    if (folder) onCreated?.(folder);
+  } catch (error) {
+    report(root, error);
+  } finally {
+    files.setCreatingFolder(false);
+  }
+}
+
+export async function renameFolder(root: RootStore, folder: QuenloFile, name: string, onDone?: () => void): Promise<void> {
+  const { apiFolders, errors, files } = root;
+  errors.clearError();
+  const stored = storedFolderName(name);
+  if (!folder.id || !stored) return console.error('[FilesStore.renameFolder]', 'Folder ID or name is not set');
+  if (isTooLongFolderName(stored)) return tellTooLongFolderName();
+  files.setRenamingFolder();
+  try {
+    const { data } = await apiFolders.updateFolder(folder.id, stored);
+    if (data) files.updateFolderDataLocally(folder, data);
+    files.setRenamingFolder(false);
+    onDone?.();
+  } catch (error) {
+    files.setRenamingFolder(false);
+    report(root, error);
+  }
+}
+
+export async function renameFile(root: RootStore, file: QuenloFile, name: string, onDone?: () => void): Promise<void> {
+  const { files, kivos, notes, pdfs } = root;
+  if (file.isFolder) await files.renameFolder(file, name, onDone);
+  else if (file.isNote) await notes.renameNote(name, false, file.id, onDone);
+  else if (file.isPdf) await pdfs.renamePdf(name + file.extension, file.id, onDone);
+  else if (file.isKivo) await kivos.renameKivo(name, file.id, onDone);
+  else console.warn('[FilesStore.renameFile]', 'Unknown file type', file.type);
+}
+
+// Moving
+
+export async function moveFolder({ apiFolders, errors, files }: RootStore, folder: QuenloFile, targetId: string): Promise<void> {
+  errors.clearError();
+  if (!folder.id) return console.error('[FilesStore.moveFolder]', 'Folder ID is not set');
+  const { data } = await apiFolders.updateFolder(folder.id, undefined, targetId);
+  if (data) files.updateFolderDataLocally(folder, data);
+}
+
+function moveFile({ files, kivos, notes, pdfs }: RootStore, file: QuenloFile, targetId: string): Promise<void> | void {
+  if (file.isFolder) return files.moveFolder(file, targetId);
+  if (file.isNote) return notes.moveNoteToFolder(file.id, targetId);
+  if (file.isPdf) return pdfs.movePdfToFolder(file.id, targetId);
+  if (file.isKivo) return kivos.moveKivoToFolder(file.id, targetId);
+  console.warn('[FilesStore.moveFilesToFolder]', 'Unknown file type', file.type);
+}
+
+/** One after the other, so that folders arrive in the order in which they were chosen. */
+export async function moveFilesToFolder(root: RootStore, items: readonly QuenloFile[], targetId: string): Promise<void> {
+  const { files } = root;
+  if (files.isMovingFiles) return;
+  files.isMovingFiles = true;
+  for (const item of items) {
+    if (item.folderId === targetId) continue;
+    try {
+      await moveFile(root, item, targetId);
+    } catch (error) {
+      report(root, error);
+    }
+  }
+  files.isMovingFiles = false;
+}
+
+// Deleting
+
+export async function deleteFolders(root: RootStore, folders: readonly QuenloFile[]): Promise<void> {
+  const { apiFolders, errors, files } = root;
+  errors.clearError();
+  if (!folders.length || files.isDeletingFolder) return;
+  files.isDeletingFolder = true;
+  // A search lists folders beside those inside them, which go with their parent.
+  const topmost = folders.filter((folder) => folder.id && !folders.some(({ id }) => folder.findParentFolderById(id)));
+  const remove = async (folder: QuenloFile) => {
+    const { data } = await apiFolders.deleteFolder(folder.id);
+    if (data?.message === 'deleted_folder') files.deleteFolderLocally(folder);
+  };
+  try {
+    await Promise.all(topmost.map(remove));
+  } catch (error) {
+    report(root, error);
+  } finally {
+    files.isDeletingFolder = false;
+  }
+}
+
+export async function deleteFiles(root: RootStore, items: readonly QuenloFile[]): Promise<void> {
+  const { articles, errors, files, kivos, notes, pdfs } = root;
+  if (files.isDeletingFiles) return;
+  files.isDeletingFiles = true;
+  const idsOf = (type: QuenloFile['type']) => items.filter((item) => item.type === type).map(({ id }) => id);
+  const remove = (ids: string[], run: (ids: string[]) => Promise<unknown>) => ids.length > 0 && run(ids);
+  try {
+    await Promise.all([
+      remove(idsOf('folder'), () => files.deleteFolders(items.filter((item) => item.isFolder))),
+      remove(idsOf('note'), notes.deleteNotes),
+      remove(idsOf('article'), articles.deleteArticles),
+      remove(idsOf('pdf'), pdfs.deletePdfs),
+      remove(idsOf('kivo'), kivos.deleteKivos),
+    ]);
+  } catch (error) {
+    errors.checkError(error);
+  } finally {
+    files.isDeletingFiles = false;
+  }
+}

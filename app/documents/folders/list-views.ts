@@ -1,0 +1,37 @@
+import { type QuenloFile, sortFiles } from '../../core/files/quenlo-file';
+
+export type FilesListType = 'all' | 'owned' | 'shared';
+
+export interface Shown {
+  folder: QuenloFile;
+  /** Notes, PDFs and kivos, wherever they lie. */
+  items: readonly QuenloFile[];
+  type: FilesListType;
+  userName: string;
+}
+
+/** Only notes can be somebody else's. */
+const isOfType =
+  ({ type, userName }: Shown) =>
+  (file: QuenloFile) =>
+    type === 'all' || (file.owner === userName) === (type === 'owned');
+
+/** What lies in the folder itself. Notes that others share have no place of their own here: they lie at the top. */
+export function filesOfFolder(shown: Shown): QuenloFile[] {
+  const { folder, items } = shown;
+  const isHere = (file: QuenloFile) => file.folderId === folder.id || (!folder.id && file.isSharedWithMeFile);
+  return sortFiles([...(folder.folderData?.children ?? []), ...items.filter(isHere)].filter(isOfType(shown)));
+}
+
+/** All folders below, each followed by its own. */
+export const foldersBelow = (folder: QuenloFile): QuenloFile[] => folder.subfolders.flatMap((child) => [child, ...foldersBelow(child)]);
+
+/** Everything in the folder and below whose shown name contains the query, which is in small letters. */
+export function filesFoundBelow(shown: Shown, query: string): QuenloFile[] {
+  const { folder, items } = shown;
+  const folders = foldersBelow(folder);
+  const ids = new Set([folder.id, ...folders.map(({ id }) => id)]);
+  const below = folder.id ? items.filter((file) => ids.has(file.folderId)) : items;
+  const isFound = (file: QuenloFile) => file.titleWithExtension.toLowerCase().includes(query);
+  return sortFiles([...folders, ...below].filter(isFound).filter(isOfType(shown)));
+}

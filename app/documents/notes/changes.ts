@@ -1,0 +1,160 @@
+import { appHistory } from '../../core/app-history';
+import { noteActionUnavailableText, STORAGE_KEYS } from '../../core/constants';
+import type { Failure } from '../../core/errors/failure';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { RootStore } from '../../core/root/root-store';
+import { noteSlug } from '../../core/util/slugs';
+import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
+
+function report({ errors }: RootStore, error: unknown) {
+  if ((error as Failure).response) errors.checkErrorApi(error);
+  else errors.errorMessage(error);
+}
+
+/** The note, if it can be changed on the server. Tells the user when it isn't there yet. */
+function findChangeableNote({ errors, notes }: RootStore, uuid: string, prefix: string): QuenloFile | undefined {
+  const note = notes.findNoteByUuid(uuid);
+  if (!note) errors.errorMessage(new Error(`${prefix} Note not found with id: ${uuid}`));
+  else if (note.noteIsUncreated) globalThis.alert(noteActionUnavailableText());
+  else return note;
+}
+
+export async function renameNote(
+  root: RootStore,
+  title: string,
+  fromTitleField: boolean,
+  uuid: string | undefined,
+  onDone?: () => void,
+): Promise<void> {
+  const prefix = '[NotesStore.renameNote]';
+  const { errors, notes, steadyApiNote, uiStore } = root;
+  errors.clearError();
+  if (!uuid || !title) return console.error(prefix, 'Not set uuid or title');
+  if (!findChangeableNote(root, uuid, prefix)) return;
+  notes.setRenamingNote(true);
+  try {
+    const record = await steadyApiNote.patchNoteByUuid(uuid, { title, slug: noteSlug(title, uuid) });
+    notes.setRenamingNote(false);
+    const note = notes.findNoteByUuid(uuid);
+    if (!note) return console.error(prefix, 'Note not found with id:', uuid);
+    onDone?.();
+    note.displayOrder = 0;
+    uiStore.currentData.replaceFieldsForCurrentNote({ ...record, uuid });
+    const open = uiStore.currentFile;
+    if (open?.id === uuid) {
+      uiStore.screen.setTitle(record.title);
+      if (fromTitleField) {
+        // The open item, not the list's: only that one has the text.
+        uiStore.currentData.setCurrentDataForNote(open);
+        uiStore.currentData.moveTitle();
+      }
+    }
+    uiStore.currentData.resetRenamingFile();
+    notes.moveNoteToTop(uuid);
+  } catch (error) {
+    notes.setRenamingNote(false);
+    report(root, error);
+  }
+}
+
+export async function moveNoteToFolder(root: RootStore, uuid: string, folderId: string): Promise<void> {
+  const prefix = '[NotesStore.moveNoteToFolder]';
+  const { apiNote, errors, uiStore } = root;
+  errors.clearError();
+  if (!uuid) return console.error(prefix, 'Note UUID is not specified!');
+  if (!findChangeableNote(root, uuid, prefix)) return;
+  try {
+    const { data } = await apiNote.patchNoteByUuid(uuid, { folder_id: folderId });
+    uiStore.currentData.replaceFieldsForCurrentNote({ ...data, uuid });
+  } catch (error) {
+    report(root, error);
+  }
+}
+
+// Deleting
+
+export async function deleteNotes(root: RootStore, uuids: string[]): Promise<void> {
+  const { errors, notes, user } = root;
+  errors.clearError();
+  if (!uuids.length || notes.isDeletingNote) return;
+  notes.isDeletingNote = true;
+  const remove = (uuid: string) => {
+    const note = notes.findNoteByUuid(uuid);
+    const finish = () => notes.deleteNoteFromList(uuid);
+    if (note?.noteIsUncreated) {
+      // Its creation may be under way: the reply then finds that nobody wants the note any more.
+      notes.creations.delete(uuid);
+      notes.unsentNotes.take(uuid);
+      return finish();
+    }
+    return note?.owner === user.userName ? notes.deleteNoteFromServer(uuid, finish) : notes.deleteSharedWithMeNote(uuid, finish);
+  };
+  try {
+    await Promise.all(uuids.filter(Boolean).map(remove));
+  } catch (error) {
+    errors.errorMessage(error);
+  } finally {
+    notes.isDeletingNote = false;
+  }
+}
+
+export async function deleteNoteFromServer(root: RootStore, uuid: string, onDone?: () => void): Promise<void> {
+  try {
+    const { message } = await root.steadyApiNote.deleteNoteByUuid(uuid);
+    if (message === 'deleted_note') onDone?.();
+  } catch (error) {
+    report(root, error);
+  }
+}
+
+/** Somebody else's note is left, not deleted. */
+export async function deleteSharedWithMeNote(root: RootStore, uuid: string, onDone?: () => void): Promise<void> {
+  const { apiNote, user } = root;
+  try {
+    const { data } = await apiNote.deleteEditor(uuid, user.userID ?? 0);
+    if (data.message === 'deleted_note_editor') onDone?.();
+    else console.error('[NotesStore.deleteSharedWithMeNote]', 'Not deleted Note!');
+  } catch (error) {
+    report(root, error);
+  }
+}
+
+/** The note is gone. When it was open, the next one opens. */
+export function deleteNoteFromList(root: RootStore, uuid: string): void {
+  const { errors, notes, uiStore } = root;
+  if (getLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL)?.includes(uuid)) removeLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL);
+  const note = notes.findNoteByUuid(uuid);
+  if (!note) return;
+  notes.notesList = notes.notesList.filter((other) => other !== note);
+  if (uiStore.currentFile?.id !== uuid) return;
+  try {
+    openNextNote(root);
+  } catch (error) {
+    errors.errorMessage(error);
+  }
+}
+
+function openNextNote({ notes, preview, uiStore }: RootStore) {
+  const { currentData, screen } = uiStore;
+  // The editor still holds the deleted note's text: it must not be saved as the next one's.
+  currentData.clearAutoSave();
+  currentData.removeCurrentContentFromLocalStorage();
+  currentData.setDocumentStateClean();
+  if (screen.isSmallScreen) {
+    if (screen.sidebarTabsClosed) {
+      screen.enableSidebarControl();
+      screen.openSidebarBasedOnScreen();
+    }
+    screen.disableSidebarControl();
+  }
+  const next = notes.notesListFirstAvailableItem;
+  if (!next) {
+    currentData.clearCurrentData();
+    preview.clearPreviewContentHtml();
+    screen.resetURL();
+    return;
+  }
+  const { isEditMode } = currentData;
+  if (screen.isSmallScreen) currentData.setCurrentDataForNote(next);
+  if (isEditMode) appHistory.push(next.defaultOpenUrl);
+}

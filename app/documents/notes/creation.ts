@@ -1,0 +1,192 @@
+import { errorId } from '../../core/errors/failure';
+import { QuenloFile } from '../../core/files/quenlo-file';
+import type { NoteRecord } from '../../core/files/records';
+import type { NewNote } from '../../core/http/notes-api';
+import type { RootStore } from '../../core/root/root-store';
+import { noteSlug } from '../../core/util/slugs';
+import { uuid as newUuid } from '../../core/util/uuid';
+import { typedText } from '../open/drafts';
+import { takeKeptNewNotes } from '../open/kept-texts';
+import { DocumentSaveState } from '../open/save-state';
+import { failSave } from '../open/saving';
+
+/** A note that stands in the list while the server has yet to create it. */
+export interface Creation {
+  /** What the server is asked for. */
+  body: NewNote & { uuid: string };
+  /** The first request runs. Its end takes along what was typed meanwhile. */
+  isPlacing: boolean;
+  running?: Promise<NoteRecord | undefined>;
+}
+
+/**
+ * Puts a note into the list before the server has it. Without `content` only the server knows its text, and nothing can
+ * be typed before that has come.
+ */
+export function createNewNoteLocally(root: RootStore, title: string, folderId?: string, content?: string, uuid = newUuid()): QuenloFile {
+  const now = new Date();
+  const record: NoteRecord & { url: string } = {
+    uuid,
+    title,
+    slug: noteSlug(title, uuid),
+    public: false,
+    shared: false,
+    created_at: now,
+    modified_at: now,
+    owner: root.user.userName,
+    url: '',
+    folder_id: folderId,
+    version: 0,
+    ...(content !== undefined && { content }),
+    uncreated: true,
+  };
+  const note = new QuenloFile(root, 'note', record);
+  root.notes.insertOrUpdate(note);
+  return note;
+}
+
+/** Asks the server for the note. Nothing comes back when the user has deleted it meanwhile. */
+async function create(root: RootStore, creation: Creation, content = creation.body.content): Promise<NoteRecord | undefined> {
+  const { notes } = root;
+  creation.running = post(root, { ...creation.body, content });
+  try {
+    const record = await creation.running;
+    if (notes.creations.get(creation.body.uuid) === creation) {
+      if (record) notes.creations.delete(creation.body.uuid);
+      return record;
+    }
+    console.log('Local note not found. Removing from server.');
+    await notes.deleteNoteFromServer(creation.body.uuid);
+  } finally {
+    creation.running = undefined;
+  }
+}
+const post = ({ steadyApiNote }: RootStore, body: Creation['body']) =>
+  steadyApiNote.postNotes(body).catch((failure) => {
+    // An earlier try had arrived, and only its reply was lost.
+    if (errorId(failure) === 'note_uuid_already_exists') return steadyApiNote.getNote(body.uuid);
+    throw failure;
+  });
+
+/** The note exists now. Its item in the list and the open one go separate ways from here. */
+function takeCreatedRecord({ channels, loaders, notes, uiStore }: RootStore, record: NoteRecord, stored: string): void {
+  const { version: _version, content: _content, ...fields } = record;
+  const listed = notes.findNoteByUuid(record.uuid);
+  if (listed) listed.data = { ...fields, version: record.version };
+  else notes.insertOrUpdate(notes.getNoteAsQuenloFile(record));
+  const open = uiStore.currentFile;
+  if (open?.id !== record.uuid) return;
+  open.updateData({ ...fields, uncreated: false });
+  uiStore.currentData.serverText?.agree(record, stored);
+  loaders.setLoadingEditor(false);
+  channels.getNoteChannelData(record.uuid);
+}
+
+/** What the user has made of a note that isn't on the server yet; nothing when he hasn't touched it. */
+function writtenText(root: RootStore, { body }: Creation): string | undefined {
+  const { notes, uiStore } = root;
+  const isOpen = uiStore.currentFile?.id === body.uuid;
+  const text = (isOpen ? typedText(root, body.uuid) : undefined) ?? notes.findNoteByUuid(body.uuid)?.noteData?.content;
+  return text === (body.content ?? '') ? undefined : text;
+}
+
+/** The open note's text has to be saved, wherever this page holds it. */
+function markUnsaved(root: RootStore, id: string, text: string) {
+  const { currentData } = root.uiStore;
+  if (typedText(root, id) === undefined) currentData.draft = { id, text };
+  currentData.documentSaveState = DocumentSaveState.unsaved;
+}
+
+/**
+ * Creates a note that stands in the list, and then saves what was typed into it meanwhile. Rejects when the server
+ * refuses: an untouched note has left the list then, any other waits for the next save.
+ */
+export async function createPlacedNote(root: RootStore, body: Creation['body'], whenNone: string): Promise<QuenloFile | undefined> {
+  const { notes } = root;
+  const creation: Creation = { body, isPlacing: true };
+  notes.creations.set(body.uuid, creation);
+  notes.setCreatingNote(true);
+  try {
+    const record = await create(root, creation);
+    if (record) await finish(root, creation, record);
+    else if (notes.creations.has(body.uuid)) throw new Error(whenNone);
+    return record && notes.findNoteByUuid(body.uuid);
+  } catch (failure) {
+    creation.isPlacing = false;
+    notes.setCreatingNote(false);
+    if (notes.creations.has(body.uuid)) giveUpOrKeep(root, creation, failure);
+    throw failure;
+  }
+}
+
+async function finish(root: RootStore, creation: Creation, record: NoteRecord) {
+  const { editorUI, errors, notes, uiStore } = root;
+  const { currentData } = uiStore;
+  const { uuid } = creation.body;
+  const stored = record.content ?? creation.body.content ?? '';
+  const written = writtenText(root, creation);
+  notes.setCreatingNote(false);
+  takeCreatedRecord(root, record, stored);
+  const isUnsaved = written !== undefined && written !== stored;
+  if (uiStore.currentFile?.id !== uuid) {
+    if (isUnsaved) notes.unsentNotes.add({ id: uuid, kind: 'note', version: record.version ?? 0, text: written }).send();
+    return;
+  }
+  if (isUnsaved) {
+    markUnsaved(root, uuid, written);
+    // A failure leaves the note unsaved, and it is tried again.
+    await currentData.saveNote().catch(errors.errorMessage);
+    if (uiStore.currentFile?.id !== uuid) return;
+  }
+  notes.prepareDocEditorLayoutForNewNoteContent(stored);
+  // Where the editor has the right text already, the user writes on undisturbed.
+  const isShown = editorUI.loadedDocumentId === uuid && (isUnsaved || editorUI.getContent() === stored);
+  if (!isShown) currentData.openDocumentForEdit(uuid, false);
+}
+
+function giveUpOrKeep(root: RootStore, creation: Creation, failure: unknown) {
+  const { loaders, notes, uiStore } = root;
+  const { uuid } = creation.body;
+  const written = writtenText(root, creation);
+  if (written === undefined) {
+    notes.creations.delete(uuid);
+    notes.deleteNoteFromList(uuid);
+  } else if (uiStore.currentFile?.id === uuid) {
+    loaders.setLoadingEditor(false);
+    markUnsaved(root, uuid, written);
+    failSave(root, failure);
+  } else notes.unsentNotes.add({ id: uuid, kind: 'note', version: 0, text: written, newNote: creation.body });
+}
+
+/**
+ * Saves the text of a note that the server doesn't have yet. False when the note exists now with another text, and this
+ * one must still be sent.
+ */
+export async function saveUncreatedNote(root: RootStore, note: QuenloFile, text: string): Promise<boolean> {
+  const { creations } = root.notes;
+  const creation = creations.get(note.id);
+  if (note.noteData) note.noteData.content = text;
+  if (creation?.isPlacing) return true;
+  await creation?.running?.catch(() => {});
+  if (!creation || creations.get(note.id) !== creation) return false;
+  const record = await create(root, creation, text);
+  if (!record) return true;
+  const stored = record.content ?? text;
+  takeCreatedRecord(root, record, stored);
+  return stored === text;
+}
+
+/** Notes that were typed when the session ended, before the server had created them. */
+export function resumeKeptNotes(root: RootStore): void {
+  const { notes } = root;
+  for (const { newNote, ...kept } of takeKeptNewNotes(root)) {
+    if (!newNote) continue;
+    // The first request may have arrived: the text is then based on what it made.
+    const exists = notes.findNoteByUuid(kept.id);
+    if (!exists) {
+      createNewNoteLocally(root, newNote.title, newNote.folder_id, kept.text, kept.id);
+      notes.creations.set(kept.id, { body: { ...newNote, uuid: kept.id }, isPlacing: false });
+    }
+    notes.unsentNotes.add({ ...kept, version: exists ? 1 : 0 }).send();
+  }
+}

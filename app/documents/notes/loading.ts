@@ -1,0 +1,64 @@
+import { appHistory } from '../../core/app-history';
+import type { NoteRecord } from '../../core/files/records';
+import type { RootStore } from '../../core/root/root-store';
+import { resumeKeptNotes } from './creation';
+
+/** Replaces the list, apart from notes that came to it while the server's answer was on its way. */
+function takeList(root: RootStore, before: ReadonlySet<string>, records: NoteRecord[]) {
+  const { notes } = root;
+  const loaded = notes.getNotesAsQuenloFiles(records);
+  for (const note of loaded) note.displayOrder = 1;
+  const isNew = new Set(records.map(({ uuid }) => uuid));
+  const since = notes.notesList.filter((note) => !isNew.has(note.id) && (note.noteIsUncreated || !before.has(note.id)));
+  notes.notesList = [...since, ...loaded];
+  resumeKeptNotes(root);
+}
+const idsOf = ({ notes }: RootStore) => new Set(notes.notesList.map(({ id }) => id));
+
+export async function fetchNotes(root: RootStore, onFailure?: () => void): Promise<void> {
+  const { errors, notes, steadyApiNote, uiStore } = root;
+  uiStore.currentData.setIsEditMode(false);
+  uiStore.currentData.setIsPreviewNote(false);
+  const before = idsOf(root);
+  try {
+    const records = await steadyApiNote.getNotes();
+    if (records) takeList(root, before, records);
+    notes.isLoaded = true;
+  } catch (error) {
+    notes.isLoaded = true;
+    onFailure?.();
+    errors.checkError(error);
+  }
+}
+
+export async function fetchNotesForEdit(root: RootStore): Promise<void> {
+  const { apiNote, errors, loaders, notes } = root;
+  loaders.setLoadingNotesList(true);
+  const before = idsOf(root);
+  try {
+    const { data } = await apiNote.getNotes();
+    if (data.notes) takeList(root, before, data.notes);
+  } catch (error) {
+    errors.checkError(error);
+    throw error;
+  } finally {
+    loaders.setLoadingNotesList(false);
+    notes.isLoaded = true;
+  }
+}
+
+export function openLastNote({ errors, notes }: RootStore): void {
+  const note = notes.notesListFirstAvailableItem;
+  if (note) appHistory.push(note.defaultOpenUrl).catch(errors.errorMessage);
+}
+
+export async function isUserHaveNoteEditRights({ notes, steadyApiNote, user }: RootStore, uuidOrSlug: string): Promise<boolean> {
+  if (!user.userName) return false;
+  if (notes.isLoaded) return !!(notes.findNoteByUuid(uuidOrSlug) ?? notes.findNoteBySlug(uuidOrSlug));
+  try {
+    return !!(await steadyApiNote.getNote(uuidOrSlug));
+  } catch (error) {
+    console.log('[NotesStore.isUserHaveNoteEditRights]', error);
+    return false;
+  }
+}

@@ -1,0 +1,104 @@
+import { i18n } from 'locales';
+import { appHistory } from '../../core/app-history';
+import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
+import { customError } from '../../core/errors/errors';
+import { trimPdfExtension } from '../../core/files/file-names';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { RootStore } from '../../core/root/root-store';
+import { uniqueNumberedName } from '../../core/util/names';
+import { noteSlug } from '../../core/util/slugs';
+import { uuid as newUuid } from '../../core/util/uuid';
+import { DocEditorLayout } from '../../shell/screen/main-screen';
+import { createNewNoteLocally, createPlacedNote } from './creation';
+
+export interface NoteTemplate {
+  id: string;
+  title: string;
+}
+
+export interface NewNoteRequest {
+  name: string;
+  onNote?: (note: QuenloFile) => void;
+  content: string;
+  /** The note opens at once, before the server has created it. */
+  placeLocally: boolean;
+  folderId?: string;
+}
+
+/** Refuses a title and says why. */
+export function isNotCorrectNoteTitle(title: string): boolean {
+  if (title && title.length <= MAX_NOTE_TITLE_LENGTH) return false;
+  globalThis.alert(title ? `Title length must not exceed ${MAX_NOTE_TITLE_LENGTH} characters.` : 'Create, please, title of note.');
+  return true;
+}
+
+/** An empty note must not open with nothing but its empty preview. */
+export function prepareDocEditorLayoutForNewNoteContent({ uiStore: { screen } }: RootStore, content?: string): void {
+  if (!content && screen.docEditorLayout === DocEditorLayout.ONE_PANE_PREVIEW) screen.setDocEditorLayout(DocEditorLayout.TWO_PANES);
+}
+
+export async function createNewNoteAsync(root: RootStore, request: NewNoteRequest): Promise<QuenloFile | undefined> {
+  const { errors, notes, uiStore } = root;
+  const { name, onNote, placeLocally, folderId } = request;
+  errors.clearError();
+  const title = name.trim();
+  if (notes.isNotCorrectNoteTitle(title)) return;
+  // On small screens the title is the first thing to see, as there is no title field beside the text.
+  const content = request.content || (uiStore.screen.isSmallScreen ? `# ${name}\n\n` : undefined);
+  try {
+    const note = placeLocally
+      ? await createPlaced(root, title, content, folderId, onNote)
+      : await createDirectly(root, title, content, folderId);
+    if (note) onNote?.(note);
+    return note;
+  } catch (error) {
+    notes.setCreatingNote(false);
+    errors.checkError(error);
+  }
+}
+
+function createPlaced(root: RootStore, title: string, content: string | undefined, folderId?: string, onNote?: (note: QuenloFile) => void) {
+  const placed = createNewNoteLocally(root, title, folderId, content ?? '');
+  onNote?.(placed);
+  const body = { uuid: placed.id, title, slug: placed.slug, folder_id: folderId, content };
+  appHistory.push(placed.defaultOpenUrl);
+  return createPlacedNote(root, body, '[createNewNoteAsync] Not returning note after postNote!');
+}
+
+async function createDirectly({ notes, steadyApiNote }: RootStore, title: string, content?: string, folderId?: string) {
+  notes.setCreatingNote(true);
+  const record = await steadyApiNote.postNotes({ title, slug: noteSlug(title, newUuid()), folder_id: folderId, content });
+  notes.setCreatingNote(false);
+  if (!record) throw new Error('[createNewNoteAsync] Not returning note after postNote!');
+  const note = notes.getNoteAsQuenloFile(record);
+  notes.insertOrUpdate(note);
+  return note;
+}
+
+/** The server writes the text, so nothing can be typed before it has answered. */
+export async function createTemplateNote(root: RootStore, template: NoteTemplate, folderId?: string): Promise<void> {
+  root.errors.clearError();
+  const placed = createNewNoteLocally(root, template.title, folderId);
+  const body = { uuid: placed.id, title: template.title, slug: placed.slug, template: template.id, folder_id: folderId };
+  appHistory.push(placed.defaultOpenUrl);
+  createPlacedNote(root, body, '[createTemplateNote] No note returned after postNotes!').catch((error) => {
+    if (error.response) root.errors.checkErrorApi(error);
+    else root.errors.checkError(error);
+  });
+}
+
+export async function createNewNoteByPdf(root: RootStore, pdf: QuenloFile, folderId?: string): Promise<QuenloFile | undefined> {
+  const { apiExports, errors, notes, uiStore } = root;
+  errors.clearError();
+  try {
+    const title = uniqueNumberedName(trimPdfExtension(pdf.title), notes.notesList).slice(0, MAX_NOTE_TITLE_LENGTH);
+    const { data } = await apiExports.getPdfsFormat(pdf.pdfOutputFormatQMD ?? '');
+    const showList = () => {
+      if (!uiStore.screen.tabFilesIsSelected) uiStore.screen.setActiveTabNotes();
+    };
+    return await notes.createNewNoteAsync(title, showList, data || '', true, folderId);
+  } catch (error) {
+    errors.checkError(new customError(i18n.t('can_not_create_article_by_pdf', { fileTitle: pdf.title })));
+    errors.errorMessage(error);
+  }
+}

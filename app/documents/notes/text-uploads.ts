@@ -1,0 +1,134 @@
+import { i18n } from 'locales';
+import { appHistory } from '../../core/app-history';
+import { UploadItemType, UploadStatus } from '../../core/enums';
+import { customError } from '../../core/errors/errors';
+import { getFileExtension } from '../../core/files/file-names';
+import { fileSizeWarningText, isTextFileExtension } from '../../core/files/file-rules';
+import { readDataFromTextFile } from '../../core/files/text-files';
+import type { RootStore } from '../../core/root/root-store';
+import { noteSlug } from '../../core/util/slugs';
+import { uuid as newUuid } from '../../core/util/uuid';
+
+export interface UploadQueueEntry {
+  /** Also the id of the upload's notice. */
+  uuid: string;
+  status: UploadStatus;
+  folderId: string;
+}
+
+const folderOfNewNotes = ({ files, uiStore }: RootStore) => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : '');
+
+/** What is wrong with a file, or "". */
+function refusalText({ name, size }: File): string {
+  if (!isTextFileExtension(getFileExtension(name))) return i18n.t('uploaded_text_file_format_error');
+  return fileSizeWarningText(size, UploadItemType.text);
+}
+
+function failUpload({ errors, fileUploadNotification }: RootStore, uploadId: string, error: unknown) {
+  errors.checkError(error, false, false, 'bottomRight', 3, uploadId);
+  fileUploadNotification.setUploadFailed(uploadId, errors.isRecoverableError(error));
+}
+
+/** Makes a note of each text file, one after the other, also over several calls. */
+export async function uploadNotes(root: RootStore, files: File[], openAfterCreation: boolean): Promise<void> {
+  const { errors, fileUploadNotification, notes } = root;
+  if (!files.length) return;
+  errors.clearError();
+  try {
+    const folderId = folderOfNewNotes(root);
+    for (const file of files) {
+      const refusal = refusalText(file);
+      if (refusal) {
+        fileUploadNotification.pushCustomErrorToNotificationData(file, UploadItemType.text, new customError(refusal, 'file-upload'));
+        continue;
+      }
+      const uuid = newUuid();
+      notes.uuidsListForUpload.push({ uuid, status: UploadStatus.pending, folderId });
+      fileUploadNotification.pushToNotificationData({
+        type: UploadItemType.text,
+        file,
+        fileUniqueUUID: uuid,
+        uploadingFileName: file.name,
+        isUploading: true,
+        isRecoverable: false,
+        openAfterCreation,
+      });
+    }
+    await workThroughQueue(root);
+  } catch (error) {
+    (error as Error).message = `[NotesStore.uploadNotes]${(error as Error).message}`;
+    errors.checkError(error);
+  }
+}
+
+async function workThroughQueue(root: RootStore) {
+  const { fileUploadNotification, notes } = root;
+  for (;;) {
+    const next = notes.uuidsListForUpload[0];
+    if (!next) return;
+    if (next.status === UploadStatus.uploading) {
+      await fileUploadNotification.waitForUploadCompletion(next.uuid);
+      continue;
+    }
+    next.status = UploadStatus.uploading;
+    try {
+      await notes.pasteFile(next.uuid, next.folderId);
+    } catch (error) {
+      failUpload(root, next.uuid, error);
+    } finally {
+      notes.uuidsListForUpload.shift();
+    }
+  }
+}
+
+/** Reads the file of an upload's notice and creates its note. Failures end on the notice. */
+export async function pasteFile(root: RootStore, uploadId: string, folderId: string, isRetry: boolean): Promise<void> {
+  const { fileUploadNotification, notes } = root;
+  const upload = fileUploadNotification.findNotificationByUuid(uploadId);
+  if (!upload?.file) return console.log('[NotesStore.pasteFile]', 'Not found item with uuid:', uploadId);
+  try {
+    if (isRetry) {
+      fileUploadNotification.changeNotification({
+        type: UploadItemType.text,
+        fileUniqueUUID: uploadId,
+        isRecoverable: false,
+        isUploading: true,
+        errors: [],
+      });
+    }
+    const { title, content } = await readDataFromTextFile(upload.file);
+    await notes.createNewNote(title || notes.uniqueNoteName, content, uploadId, folderId);
+  } catch (error) {
+    failUpload(root, uploadId, error);
+  }
+}
+
+export async function createNewNote(root: RootStore, title: string, content: string, uploadId: string, folderId: string): Promise<void> {
+  const { fileUploadNotification, notes, steadyApiNote } = root;
+  const upload = fileUploadNotification.findNotificationByUuid(uploadId);
+  if (!upload) return console.log('[NotesStore.createNewNote]', 'Not found item with uuid:', uploadId);
+  try {
+    const body = { title, slug: noteSlug(title, newUuid()), content, ...(folderId && { folder_id: folderId }) };
+    const record = await steadyApiNote.postNotes(body, uploadId);
+    if (!record) return fileUploadNotification.setUploadFailed(uploadId, false);
+    const note = notes.getNoteAsQuenloFile(record);
+    notes.insertOrUpdate(note);
+    const isLast = fileUploadNotification.isLastUploadingNotes();
+    fileUploadNotification.setUploadFinished(uploadId, note.id);
+    if (upload.openAfterCreation && isLast) await openUploadedNote(root, note.defaultOpenUrl, content);
+  } catch (error) {
+    failUpload(root, uploadId, error);
+  }
+}
+
+async function openUploadedNote({ notes, uiStore }: RootStore, address: string, content: string) {
+  if (!uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabNotes();
+  if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
+  notes.prepareDocEditorLayoutForNewNoteContent(content);
+  appHistory.push(address);
+}
+
+export function retryNoteUpload(root: RootStore, uploadId: string): void {
+  root.errors.clearError();
+  root.notes.pasteFile(uploadId, folderOfNewNotes(root), true);
+}

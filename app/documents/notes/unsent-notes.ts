@@ -1,0 +1,69 @@
+import { errorId, type Failure } from '../../core/errors/failure';
+import type { RootStore } from '../../core/root/root-store';
+import { type KeptText, keepText } from '../open/kept-texts';
+import { isWorthRepeating, SAVE_RETRY_MS, sendContent } from '../open/saving';
+
+const askToStay = (event: BeforeUnloadEvent) => {
+  event.preventDefault();
+  event.returnValue = '';
+};
+
+/**
+ * The texts of notes that the user has written and left before the server had them. Each is sent until it has arrived,
+ * or until its note is opened again, which puts it back into the editor. The page asks before it closes over them.
+ */
+export class UnsentNotes {
+  private readonly waiting = new Map<string, KeptText>();
+  private timer?: ReturnType<typeof setTimeout>;
+
+  constructor(readonly rootStore: RootStore) {}
+
+  add(text: KeptText): this {
+    this.waiting.set(text.id, text);
+    addEventListener('beforeunload', askToStay);
+    this.sendLater();
+    return this;
+  }
+  /** Its note is opened or deleted. */
+  take(id: string): KeptText | undefined {
+    const text = this.waiting.get(id);
+    this.waiting.delete(id);
+    if (!this.waiting.size) globalThis.removeEventListener?.('beforeunload', askToStay);
+    return text;
+  }
+  /** Keeps all of them for after a sign-in. False when the browser refuses. */
+  keepAll(): boolean {
+    for (const text of [...this.waiting.values()]) {
+      if (!keepText(this.rootStore, text)) return false;
+      this.take(text.id);
+    }
+    return true;
+  }
+
+  /** Also called when the page is online again. */
+  send(): void {
+    clearTimeout(this.timer);
+    for (const text of this.waiting.values()) this.sendOne(text);
+  }
+  private async sendOne(text: KeptText): Promise<void> {
+    const { auth, errors, notes } = this.rootStore;
+    try {
+      const note = notes.findNoteByUuid(text.id);
+      const wasUncreated = note?.noteIsUncreated;
+      if (!wasUncreated || !(await notes.saveUncreatedNote(note, text.text))) {
+        const version = wasUncreated ? note.version : text.version;
+        notes.takeSavedRecord(await sendContent(this.rootStore, text.id, text.text, version));
+      }
+      if (this.waiting.get(text.id) === text) this.take(text.id);
+    } catch (failure) {
+      if (isWorthRepeating(failure)) this.sendLater();
+      else if ((failure as Failure).response?.status === 401) await auth.loginAccount();
+      // It waits for its note to be opened, where the user sees what is wrong.
+      else if (errorId(failure) !== 'obsolete_note') errors.errorMessage(failure);
+    }
+  }
+  private sendLater() {
+    clearTimeout(this.timer);
+    this.timer = setTimeout(() => this.send(), SAVE_RETRY_MS);
+  }
+}

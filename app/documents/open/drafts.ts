@@ -1,0 +1,75 @@
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { RootStore } from '../../core/root/root-store';
+import { getLocalStorageItem, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
+import { takeKeptText } from './kept-texts';
+import { keepOpenText } from './leaving';
+import { DocumentSaveState } from './save-state';
+import { ServerText } from './server-text';
+
+/**
+ * The text of a document that is shown read-only while it has unsaved changes. It is the newest text there is: the next
+ * key typed drops it. The browser's storage has a copy, but other tabs may have put theirs in its place.
+ */
+export interface Draft {
+  id: string;
+  text: string;
+}
+
+/** The document's text as the user left it, or nothing when this page doesn't hold it. */
+export function typedText({ editorUI, uiStore }: RootStore, id: string): string | undefined {
+  const { draft } = uiStore.currentData;
+  if (draft?.id === id) return draft.text;
+  // Another document's text must never get under this one's name.
+  if (editorUI.loadedDocumentId === id && editorUI.isInitialized) return editorUI.getContent();
+}
+
+/** False when the browser refuses to store it. */
+export function storeDraft(root: RootStore): boolean {
+  const { currentData } = root.uiStore;
+  const id = currentData.fileToSave?.id;
+  if (!id || currentData.documentSaveState === DocumentSaveState.clean) return true;
+  const text = typedText(root, id);
+  if (text === undefined) return true;
+  console.log('[CurrentDataStore.saveContentToLocalStorage]', currentData.documentSaveState, id);
+  currentData.draft = { id, text };
+  return setLocalStorageItem(id, text);
+}
+
+export function removeDraft({ uiStore }: RootStore, id = uiStore.currentData.fileToSave?.id): void {
+  if (!id) return;
+  if (uiStore.currentData.draft?.id === id) uiStore.currentData.draft = undefined;
+  removeLocalStorageItem(id);
+}
+
+/** A document was loaded that has unsaved text on this page: the text takes the place of the server's. */
+export function continueTypedText(root: RootStore, loaded: QuenloFile): boolean {
+  const { currentData } = root.uiStore;
+  const base = currentData.serverText;
+  if (currentData.documentSaveState === DocumentSaveState.clean || (base && base.file.id !== loaded.id)) return false;
+  const text = typedText(root, loaded.id) ?? getLocalStorageItem(loaded.id);
+  if (text === null) return false;
+  currentData.serverText = base ?? new ServerText(loaded);
+  currentData.serverText.continueIn(loaded, text);
+  return true;
+}
+
+/**
+ * Decides what text a document opens with: what was typed on this page, what waited for it since before a sign-in, or
+ * the server's; only then `whenNone` runs. A draft of an earlier page is no longer wanted.
+ */
+export function restoreTypedText(root: RootStore, opening: QuenloFile, whenNone: () => void): boolean {
+  const { currentData } = root.uiStore;
+  if (continueTypedText(root, opening)) {
+    currentData.moveTitle();
+    return true;
+  }
+  // Nobody leaves unsaved text without a question. Should it happen all the same, the text waits for its document.
+  keepOpenText(root);
+  removeDraft(root, opening.id);
+  whenNone();
+  const waiting = root.notes.unsentNotes.take(opening.id) ?? takeKeptText(root, opening.id);
+  if (!waiting || waiting.text === opening.content) return false;
+  currentData.serverText = ServerText.resume(opening, waiting.text, waiting.version);
+  currentData.setDocumentStateUnsaved();
+  return true;
+}

@@ -1,0 +1,106 @@
+import { i18n } from 'locales';
+import { when } from 'mobx';
+import { refreshNoteText } from '../../core/constants';
+import { errorId, type Failure } from '../../core/errors/failure';
+import type { RootStore } from '../../core/root/root-store';
+import type { UnsavedChangesAnswer } from '../../core/ui/modal-store';
+import { removeDraft, storeDraft, typedText } from './drafts';
+import { keepText } from './kept-texts';
+import { staysWithDocument } from './leave-guard';
+import { DocumentSaveState } from './save-state';
+
+/** Whether the page may go to `address`. Only text that isn't on the server yet makes it wait for an answer. */
+export function mayLeave({ uiStore: { currentData } }: RootStore, address: string): true | Promise<boolean> {
+  const file = currentData.fileToSave;
+  if (currentData.documentSaveState === DocumentSaveState.clean || !file) return true;
+  const stays = staysWithDocument(file, address);
+  if (stays === 'editor' || (stays === 'preview' && storeDraft(currentData.rootStore))) return true;
+  return currentData.checkForUnsavedChanges();
+}
+
+export async function checkForUnsavedChanges({ articles, uiStore: { currentData } }: RootStore): Promise<boolean> {
+  // The running save may fail, and then there is something to ask.
+  if (currentData.fileToSave && currentData.documentSaveState === DocumentSaveState.saving) {
+    await currentData.saves.idle(currentData.fileToSave.id);
+  }
+  if (!currentData.documentIsUnsaved) return true;
+  currentData.clearAutoSave();
+  return currentData.fileToSave?.isArticle ? articles.checkForUnsavedChanges() : currentData.confirmToSaveNote(true);
+}
+
+const askToSave = ({ modal }: RootStore) =>
+  new Promise<UnsavedChangesAnswer>((answer) => {
+    modal.openUnsavedChangesConfirmationModal(answer);
+    // Hosts and the back key close all dialogs without an answer.
+    when(
+      () => !modal.isUnsavedChangesConfirmationOpen,
+      () => answer('cancel'),
+    );
+  });
+
+/** True when the note may be left: saved, or given up by the user. */
+export async function confirmToSaveNote(root: RootStore, leaving: boolean): Promise<boolean> {
+  const { currentData } = root.uiStore;
+  const answer = await askToSave(root);
+  if (answer === 'cancel') {
+    currentData.autoSave();
+    return false;
+  }
+  if (answer === 'reject') {
+    giveUpChanges(root);
+    return true;
+  }
+  if (currentData.isNoteUnsynced) return currentData.confirmToRefreshNote(leaving);
+  currentData.setIsSavingNote(true);
+  try {
+    // The user may type on while the text is on its way.
+    do if (!(await currentData.saveNote())) return false;
+    while (currentData.documentIsUnsaved);
+    return true;
+  } catch (failure) {
+    if (errorId(failure) === 'obsolete_note') return currentData.confirmToRefreshNote(leaving);
+    // A note that is gone can't be saved. The way to the not-found page would ask the same question again.
+    if ((failure as Failure).response?.status === 404) root.errors.setNotificationData(failure);
+    else root.errors.checkError(failure);
+    return false;
+  } finally {
+    currentData.setIsSavingNote(false);
+  }
+}
+
+function giveUpChanges(root: RootStore) {
+  const { currentData } = root.uiStore;
+  currentData.clearAutoSave();
+  removeDraft(root);
+  currentData.setDocumentStateClean();
+}
+
+/** Asks whether the server's newer text may replace the user's. */
+export function confirmToRefreshNote(root: RootStore, leaving: boolean): boolean {
+  const { currentData } = root.uiStore;
+  if (!globalThis.confirm(refreshNoteText())) return false;
+  giveUpChanges(root);
+  const file = currentData.fileToSave;
+  if (!leaving && file) currentData.openDocumentForEdit(file.id, file.isArticle);
+  return true;
+}
+
+/** Puts the open document's unsaved text aside until the document opens again. False when the browser refuses. */
+export function keepOpenText(root: RootStore): boolean {
+  const { notes, uiStore } = root;
+  const { currentData } = uiStore;
+  const file = currentData.fileToSave;
+  if (!file || currentData.documentSaveState === DocumentSaveState.clean) return true;
+  const text = typedText(root, file.id);
+  const newNote = notes.creations.get(file.id)?.body;
+  if (text !== undefined && !keepText(root, { id: file.id, kind: file.type, version: file.version, text, newNote })) return false;
+  giveUpChanges(root);
+  return true;
+}
+
+/** The session has ended, and signing in leaves this page. False when the unsaved text can't be kept over that. */
+export function keepUnsavedText(root: RootStore): boolean {
+  if (keepOpenText(root) && root.notes.unsentNotes.keepAll()) return true;
+  root.errors.pushToast({ message: i18n.t('unsaved_changes') });
+  return false;
+}

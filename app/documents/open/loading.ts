@@ -1,0 +1,163 @@
+import { appHistory } from '../../core/app-history';
+import { NEW_ARTICLE_SLUG, noteActionUnavailableText } from '../../core/constants';
+import type { Failure } from '../../core/errors/failure';
+import { QuenloFile } from '../../core/files/quenlo-file';
+import type { NoteRecord } from '../../core/files/records';
+import type { RootStore } from '../../core/root/root-store';
+import { beginOpening } from './opening';
+
+export async function openDocumentForEdit(root: RootStore, id: string | undefined, isArticle: boolean): Promise<void> {
+  const { articles, loaders, notes, uiStore } = root;
+  if (id) return isArticle ? articles.OpenArticleByPublicId(id) : uiStore.currentData.openNoteByName(id);
+  if (uiStore.screen.tabArticlesIsActive) return;
+  loaders.setLoadingEditor(true);
+  loaders.setLoadingPreview(true);
+  notes.openLastNote();
+}
+
+/** Loads the document of an edit page's address. */
+export async function fetchDocumentForEdit(root: RootStore, isArticle: boolean, name?: string): Promise<void> {
+  const { errors, loaders, uiStore } = root;
+  if (!name) return loaders.setLoadingEditor(false);
+  loaders.setLoadingEditor(true);
+  loaders.setLoadingPreview(true);
+  showInSidebar(root, isArticle);
+  try {
+    if (isArticle) await fetchArticleForEdit(root, name);
+    else await uiStore.currentData.fetchNoteForEdit(name);
+  } catch (error) {
+    console.error('[CurrentDataStore.fetchDocumentForEdit]', error);
+    errors.checkError(error);
+  }
+  endLoadingEditor(root);
+}
+
+function showInSidebar({ uiStore: { screen } }: RootStore, isArticle: boolean) {
+  if (screen.tabFilesIsSelected) return;
+  if (isArticle) screen.setActiveTabArticles();
+  else if (screen.rotatedScreenFlag !== 2) screen.setActiveTabNotes();
+}
+
+async function fetchArticleForEdit({ articles, uiStore }: RootStore, name: string) {
+  if (name !== NEW_ARTICLE_SLUG) return articles.fetchArticleForEdit(name);
+  await articles.fetchArticleForEdit('');
+  uiStore.screen.setActiveTabArticles();
+  articles.setCreateMode(true);
+}
+
+/** The editor stays covered while the server is still creating its note. */
+function endLoadingEditor({ loaders, uiStore }: RootStore) {
+  if (!uiStore.currentFile?.noteIsUncreated) loaders.setLoadingEditor(false);
+}
+
+/** Opens a note of the list in the editor. */
+export async function openNoteByName(root: RootStore, uuid: string): Promise<void> {
+  const prefix = '[CurrentDataStore.openNoteByName]';
+  const { editorUI, errors, loaders, notes, uiStore } = root;
+  const { currentData } = uiStore;
+  loaders.setLoading(true);
+  errors.clearError();
+  if (currentData.isLoadingOpenNoteByEdit) {
+    console.log(prefix, 'Note is opening');
+    return loaders.setLoading(false);
+  }
+  loaders.setLoadingEditor(true);
+  loaders.setLoadingPreview(true);
+  const note = notes.findNoteByUuid(uuid);
+  if (!note) {
+    console.log(prefix, uuid, 'not found in Notes list.');
+    loaders.hideMainLoading();
+    return currentData.RedirectDocNotFound();
+  }
+  if (note.isActive) console.log(prefix, 'Already open!');
+  currentData.setIsPreviewNote(false);
+  const isStillWanted = beginOpening(root);
+  currentData.isLoadingOpenNoteByEdit = true;
+  // Typing may begin as soon as the text is there, before the note's channel is.
+  const onOpen = (opened: QuenloFile) => {
+    editorUI.changeDocumentForEdit(opened);
+    currentData.setCurrentDataForNote(opened);
+    currentData.isLoadingOpenNoteByEdit = false;
+    loaders.setLoading(false);
+    endLoadingEditor(root);
+  };
+  try {
+    await loadNote(root, note.id, onOpen, isStillWanted);
+  } catch (error) {
+    currentData.isLoadingOpenNoteByEdit = false;
+    loaders.setLoading(false);
+    loaders.setLoadingEditor(false);
+    errors.checkError(error);
+  }
+}
+
+/** For the edit page's own address: the note need not be in the list. */
+export async function fetchNoteForEdit(root: RootStore, name: string): Promise<void> {
+  if (!name) return;
+  const { editorUI, uiStore } = root;
+  const { currentData, screen } = uiStore;
+  currentData.setIsEditMode(true);
+  await loadNote(root, name, (note) => {
+    currentData.setCurrentDataForNote(note);
+    // On small screens the open sidebar stands in the editor's place.
+    editorUI.changeDocumentForEdit(note, !!screen.sidebarTabsClosed || !screen.isSmallScreen);
+  });
+}
+
+/** Makes a note the open document; `onOpen` runs once it is, unless another one was asked for meanwhile. */
+export async function loadNote(
+  root: RootStore,
+  name: string,
+  onOpen: (note: QuenloFile) => void,
+  isStillWanted = beginOpening(root),
+): Promise<true> {
+  const { channels, loaders, notes, steadyApiNote, uiStore } = root;
+  const { currentData } = uiStore;
+  const listed = notes.findNoteByUuid(name) ?? notes.findNoteBySlug(name);
+  let record: NoteRecord;
+  try {
+    // The list's item and the open one share the record until the server has it: what is typed must reach both.
+    record = listed?.noteData?.uncreated ? listed.noteData : await steadyApiNote.getNote(name);
+  } catch (error) {
+    if (!isStillWanted()) return true;
+    loaders.hideMainLoading();
+    throw error;
+  }
+  if (!isStillWanted()) return true;
+  const note = new QuenloFile(root, 'note', record);
+  const isTyped = currentData.getCurrentContentFromLocalStorage(note, currentData.setDocumentStateClean);
+  currentData.setCurrentFile(note);
+  currentData.setIsEditMode(true);
+  onOpen(note);
+  if (isTyped) currentData.autoSave();
+  if (note.noteIsUncreated) console.log('[CurrentDataStore.fetchNote]', 'Uncreated note!');
+  else await channels.getNoteChannelData(note.id);
+  return true;
+}
+
+export function redirectDocNotFound({ uiStore }: RootStore): void {
+  uiStore.screen.clearTitle();
+  appHistory.push(`/not-found?doc=${location.pathname}&docType=${uiStore.currentFile?.type}`);
+}
+
+/** Makes the open note public or private. */
+export async function changeNoteStatus(root: RootStore, isPublic: boolean): Promise<void> {
+  const prefix = '[CurrentDataStore.changeNoteStatus]';
+  const { errors, steadyApiNote, uiStore } = root;
+  const { currentData, currentFile: note } = uiStore;
+  if (!note?.id) return;
+  if (note.noteIsUncreated) return globalThis.alert(noteActionUnavailableText());
+  errors.clearError();
+  if (note.noteIsPublic === isPublic) {
+    console.log(prefix, 'Already set', isPublic ? 'public' : 'private', 'status');
+    return;
+  }
+  try {
+    const record = await steadyApiNote.patchNoteByUuid(note.id, { title: note.title, slug: note.slug, public: isPublic });
+    currentData.replaceFieldsForCurrentNote(record);
+    currentData.moveTitle();
+  } catch (error) {
+    if ((error as Failure).response) errors.checkErrorApi(error);
+    else errors.errorMessage(error);
+  }
+}

@@ -1,0 +1,17 @@
+import type { RootStore } from '../../core/root/root-store';
+
+/** Only the document that was asked for last may open: replies arrive in any order. Tells whether this one still is it. */
+export function beginOpening({ loaders, uiStore: { currentData } }: RootStore): () => boolean {
+  const turn = Symbol('opening');
+  currentData.openingTurn = turn;
+  currentData.isLoadingOpenNoteByEdit = false;
+  return () => {
+    if (currentData.openingTurn === turn) return true;
+    if (!currentData.openingTurn) {
+      // The user went where no document is: nobody else takes the loaders away.
+      loaders.hideMainLoading();
+      loaders.setLoadingEditor(false);
+    }
+    return false;
+  };
+}

@@ -1,0 +1,149 @@
+import type { AxiosResponse } from 'axios';
+import type { Failure } from '../../core/errors/failure';
+import { QuenloFile } from '../../core/files/quenlo-file';
+import type { NoteRecord } from '../../core/files/records';
+import type { RootStore } from '../../core/root/root-store';
+import { extractTrailingUuid } from '../../core/util/slugs';
+import { continueTypedText } from './drafts';
+import { beginOpening } from './opening';
+
+const statusOf = (error: unknown) => (error as Failure).response?.status;
+
+/** Own notes and those shared with the user are read as they are; of all others only the public ones can be. */
+async function mayReadAsEditor({ notes, user }: RootStore, userName: string, noteName: string): Promise<boolean> {
+  return userName === user.userName || notes.isUserHaveNoteEditRights(noteName);
+}
+
+export async function getPublicNote({ apiNote }: RootStore, userName: string, noteName: string): Promise<AxiosResponse<NoteRecord>> {
+  const id = extractTrailingUuid(noteName);
+  try {
+    return await apiNote.getPublicNote(userName, id);
+  } catch (error) {
+    const status = statusOf(error) ?? 0;
+    if (status < 400 || status >= 500) throw error;
+    console.log('Get public note failed with', status, 'status code. Retry as slug');
+    return apiNote.getPublicNoteBySlug(userName, id);
+  }
+}
+
+// The read-only page
+
+export async function getNoteForPreviewPage(root: RootStore, userName: string, noteName: string): Promise<void> {
+  const { currentData } = root.uiStore;
+  root.errors.clearError();
+  const isStillWanted = beginOpening(root);
+  const isEditor = await mayReadAsEditor(root, userName, noteName);
+  if (!isStillWanted()) return;
+  if (isEditor) await currentData.previewNote(userName, noteName);
+  else await currentData.previewPublicNote(userName, noteName);
+}
+
+function beginPreview(root: RootStore) {
+  const { loaders, uiStore } = root;
+  const { currentData } = uiStore;
+  loaders.setLoadingPreview(true);
+  loaders.setLoading(true);
+  currentData.setIsEditMode(false);
+  currentData.setIsPreviewNote(false);
+  return beginOpening(root);
+}
+
+export async function previewNote(root: RootStore, userName: string, noteName: string): Promise<void> {
+  const { auth, errors, loaders, steadyApiNote, uiStore } = root;
+  const { currentData } = uiStore;
+  const isStillWanted = beginPreview(root);
+  try {
+    const record = await steadyApiNote.getNote(noteName);
+    if (!isStillWanted()) return;
+    loaders.setLoading(false);
+    const note = new QuenloFile(root, 'note', record);
+    continueTypedText(root, note);
+    currentData.switchToNoteForPreview(note);
+  } catch (error) {
+    if (!isStillWanted()) return;
+    loaders.hideMainLoading();
+    if (statusOf(error) !== 401) return errors.checkErrorApi(error);
+    // Whoever is no longer signed in may still read what is public.
+    auth.clearUserInfo();
+    await currentData.previewPublicNote(userName, noteName);
+  }
+}
+
+export async function previewPublicNote(root: RootStore, userName: string, noteName: string): Promise<void> {
+  const { errors, loaders, uiStore } = root;
+  const { currentData } = uiStore;
+  errors.clearError();
+  const isStillWanted = beginPreview(root);
+  try {
+    const { data } = await currentData.getPublicNote(userName, noteName);
+    if (!isStillWanted() || !data) return;
+    loaders.setLoading(false);
+    currentData.switchToNoteForPreview(new QuenloFile(root, 'note', { ...data, owner: userName }));
+  } catch (error) {
+    if (!isStillWanted()) return;
+    console.log('[CustomDataStore.previewPublicNote]', error);
+    loaders.hideMainLoading();
+    errors.checkErrorApi(error);
+  }
+}
+
+export function switchToNoteForPreview({ loaders, preview, uiStore: { currentData } }: RootStore, note?: QuenloFile): void {
+  currentData.setIsPreviewNote(true);
+  if (!note) {
+    console.log('[CurrentDataStore.switchToNoteForPreview]', 'Note is not set!');
+    loaders.hideMainLoading();
+    return;
+  }
+  currentData.setCurrentDataForNote(note, true);
+  preview.convertToHtml(note.content, true);
+}
+
+// The page with the plain text
+
+export async function getNoteForRawPage(root: RootStore, userName: string, noteName: string): Promise<void> {
+  const { currentData } = root.uiStore;
+  if (await mayReadAsEditor(root, userName, noteName)) await currentData.rawNote(userName, noteName);
+  else await currentData.rawPublicNote(userName, noteName);
+}
+
+function beginRaw({ loaders, uiStore: { currentData } }: RootStore) {
+  loaders.setLoading(true);
+  currentData.setIsEditMode(false);
+  currentData.rawContent = '';
+}
+
+export async function rawNote(root: RootStore, userName: string, noteName: string): Promise<void> {
+  const { auth, errors, loaders, steadyApiNote, uiStore } = root;
+  const { currentData } = uiStore;
+  errors.clearError();
+  if (!userName || !noteName) return;
+  beginRaw(root);
+  try {
+    const record = await steadyApiNote.getNote(noteName);
+    if (record) currentData.rawContent = record.content ?? '';
+    else console.error('Note not open. noteName=>', noteName);
+    loaders.hideMainLoading();
+  } catch (error) {
+    loaders.hideMainLoading();
+    if (statusOf(error) === 401) {
+      auth.clearUserInfo();
+      await currentData.rawPublicNote(userName, noteName);
+    } else errors.checkError(error);
+  }
+}
+
+export async function rawPublicNote(root: RootStore, userName: string, noteName: string): Promise<void> {
+  const { errors, loaders, uiStore } = root;
+  const { currentData } = uiStore;
+  errors.clearError();
+  if (!userName || !noteName) return;
+  beginRaw(root);
+  try {
+    const { data } = await currentData.getPublicNote(userName, noteName);
+    currentData.rawContent = data?.content ?? '';
+    loaders.hideMainLoading();
+  } catch (error) {
+    loaders.hideMainLoading();
+    errors.checkError(error);
+  }
+}

@@ -1,0 +1,137 @@
+import { customError } from '../../core/errors/errors';
+import { errorId, type Failure } from '../../core/errors/failure';
+import { checkTextFileSize } from '../../core/files/file-rules';
+import type { NoteRecord } from '../../core/files/records';
+import type { RootStore } from '../../core/root/root-store';
+import { replaceNulChars } from '../../core/util/text';
+import { removeDraft, typedText } from './drafts';
+import { DocumentSaveState } from './save-state';
+import type { ServerText } from './server-text';
+
+export const AUTOSAVE_DELAY_MS = 3000;
+export const SAVE_RETRY_MS = 30_000;
+
+const statusOf = (failure: unknown) => Number((failure as Failure).response?.status);
+/** The server was out of reach or out of order: the same save may succeed later. Refusals stay refusals. */
+export const isWorthRepeating = (failure: unknown) => statusOf(failure) === 429 || statusOf(failure) >= 500;
+
+/** Sends a note's whole text, over the version that it is based on. */
+export function sendContent({ steadyApiNote, uiStore, user }: RootStore, uuid: string, content: string, version: number) {
+  const body = { content, client_id: uiStore.clientId, username: user.userName, last_version: version };
+  return steadyApiNote.patchNoteContentByUuid(uuid, body);
+}
+
+/** Starts the wait after which what was typed is saved. Every call starts it anew. */
+export function autoSave(root: RootStore): void {
+  const { currentData } = root.uiStore;
+  saveIn(root, AUTOSAVE_DELAY_MS);
+  if (currentData.currentFile?.isNote) root.notes.updateNoteEditorState(currentData.currentFile.id, true);
+}
+function saveIn({ uiStore: { currentData } }: RootStore, delay: number) {
+  currentData.clearAutoSave();
+  currentData.autosaveTimeout = setTimeout(() => {
+    currentData.autosaveTimeout = undefined;
+    if (currentData.documentIsUnsaved) currentData.saveCurrentDocument();
+  }, delay);
+}
+
+/** What the timer, the button and the key do. */
+export async function saveCurrentDocument(root: RootStore): Promise<void> {
+  const { currentData } = root.uiStore;
+  if (currentData.fileToSave?.isArticle) {
+    await root.articles.saveArticle();
+    return;
+  }
+  const hadFailed = currentData.isSaveFailed;
+  try {
+    await currentData.saveNote();
+  } catch (failure) {
+    if (errorId(failure) === 'obsolete_note') currentData.confirmToRefreshNote(false);
+    else if (statusOf(failure) === 401) await root.auth.loginAccount();
+    // The reason why nothing is saved from now on, such as a text that is too long, is told once.
+    else if (failure instanceof customError && !hadFailed) root.errors.pushToNotificationData(failure);
+  }
+}
+
+/** Saves run one after another; the next one carries the version that the one before it made. */
+export function saveNote(root: RootStore): Promise<boolean> {
+  const { currentData } = root.uiStore;
+  const note = currentData.fileToSave;
+  if (!note?.isNote) return Promise.resolve(true);
+  return currentData.saves.run(note.id, (afterAnother) => {
+    const base = currentData.serverText;
+    const isDone = afterAnother && currentData.documentSaveState === DocumentSaveState.clean;
+    return base?.file.id !== note.id || isDone ? Promise.resolve(true) : save(root, base);
+  });
+}
+
+async function save(root: RootStore, base: ServerText): Promise<boolean> {
+  const { currentData } = root.uiStore;
+  const wasUnsaved = currentData.documentIsUnsaved;
+  root.errors.clearError();
+  const text = replaceNulChars(typedText(root, base.file.id));
+  if (text === undefined) {
+    root.errors.errorMessage(new Error('[CurrentDataStore.saveNote] The editor does not hold the text of the open note.'));
+    return false;
+  }
+  currentData.setDocumentStateSaving();
+  try {
+    checkTextFileSize(text);
+    const isStored = base.file.noteIsUncreated && (await root.notes.saveUncreatedNote(base.file, text));
+    if (!isStored) await sendOverOwnVersions(root, base, text);
+    endSave(root, base, DocumentSaveState.clean);
+    return true;
+  } catch (failure) {
+    console.log('[CurrentDataStore.saveNote]', 'Can not to save Note!');
+    endSave(root, base, wasUnsaved ? DocumentSaveState.unsaved : DocumentSaveState.clean, failure);
+    throw failure;
+  }
+}
+
+/** The save's outcome counts only while its text is still the open one. What was typed meanwhile stays unsaved. */
+function endSave(root: RootStore, base: ServerText, state: DocumentSaveState, failure?: unknown) {
+  const { currentData } = root.uiStore;
+  if (currentData.serverText !== base) return;
+  if (currentData.documentSaveState === DocumentSaveState.saving) currentData.documentSaveState = state;
+  if (failure) return failSave(root, failure);
+  console.log('[CurrentDataStore.saveNote]', 'Note was saved!');
+  currentData.isSavingNote = false;
+  currentData.isNoteUnsynced = false;
+  currentData.isSaveFailed = false;
+  if (currentData.documentSaveState === DocumentSaveState.clean) removeDraft(root, base.file.id);
+}
+
+/** The open note's text didn't reach the server. It is sent again by itself, unless the server has refused it. */
+export function failSave(root: RootStore, failure: unknown): void {
+  const { currentData } = root.uiStore;
+  currentData.isSavingNote = false;
+  currentData.isSaveFailed = true;
+  if (errorId(failure) === 'obsolete_note') currentData.isNoteUnsynced = true;
+  else if (isWorthRepeating(failure) && !currentData.autosaveTimeout) saveIn(root, SAVE_RETRY_MS);
+}
+
+async function sendOverOwnVersions(root: RootStore, base: ServerText, text: string): Promise<void> {
+  const { uiStore, notes, steadyApiNote } = root;
+  const { id } = base.file;
+  for (;;) {
+    base.sending(text);
+    try {
+      const record = await sendContent(root, id, text, base.file.version);
+      base.agree(record, text);
+      notes.takeSavedRecord(record);
+      // Opened again meanwhile, with the text of before this save.
+      const open = uiStore.currentData.serverText;
+      if (open !== base && open?.file.id === id) uiStore.currentData.fetchCurrentNoteUpdates(id);
+      return;
+    } catch (failure) {
+      if (errorId(failure) !== 'obsolete_note') throw failure;
+      const newest: NoteRecord = await steadyApiNote.getNote(id);
+      // Otherwise only a save of this page is in the way whose reply was lost.
+      if (base.compare(newest) !== 'own') {
+        base.isBehind = true;
+        throw failure;
+      }
+      base.file.updateData({ version: newest.version });
+    }
+  }
+}
