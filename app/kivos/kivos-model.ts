@@ -92,6 +92,8 @@ export class KivosModel {
     this.refuseCapture();
   }
   setAutoOpenKivo(_open: boolean): void {}
+  /** None is ever on its way into a note. */
+  cancelInsertingKivosIntoNote(): void {}
   private refuseCapture(): void {
     this.rootStore.errors.pushToast({ message: 'This version takes in no screenshots and drawings.' });
   }

@@ -32,7 +32,9 @@ export const App = observer(() => {
 
 const Frame = observer(() => {
   const { uiStore, errors } = useStores();
-  const { isPC, notFoundPageActive } = uiStore.screen;
+  const { isPC, notFoundPageActive, isSmallScreen, withSidebar, sidebarTabsClosed } = uiStore.screen;
+  // A small screen shows either the list or the document. What is hidden stays as it is.
+  const isBehindList = isSmallScreen && withSidebar && !sidebarTabsClosed;
 
   const onDrop = (event: DragEvent) => {
     // Rows dragged inside the page are the lists' own matter.
@@ -47,7 +49,7 @@ const Frame = observer(() => {
         {isPC && <BottomTabBar />}
         <div className={styles.row}>
           <SidebarContainer />
-          <main className={styles.main}>
+          <main className={styles.main} hidden={isBehindList}>
             {!notFoundPageActive && <StickyNavbar />}
             <div className={styles.screen}>
               <Switch routes={mainRoutes} />

@@ -4,6 +4,8 @@ import styles from './input.module.css';
 
 export interface InputProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'size'> {
   size?: 'medium' | 'large';
+  /** A field that is always there, such as a search above a list, has a lighter frame. */
+  quiet?: boolean;
   /** Stands inside the field, before or after what is typed: a magnifying glass, ".docx". */
   before?: ReactNode;
   after?: ReactNode;
@@ -12,11 +14,11 @@ export interface InputProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 
   ref?: Ref<HTMLInputElement>;
 }
 
-export function Input({ size = 'medium', before, after, error, className, ...rest }: InputProps) {
+export function Input({ size = 'medium', quiet, before, after, error, className, ...rest }: InputProps) {
   const errorId = useId();
   return (
     <>
-      <span className={classNames(styles.field, styles[size], !!error && styles.wrong, className)}>
+      <span className={classNames(styles.field, styles[size], quiet && styles.quiet, !!error && styles.wrong, className)}>
         {before}
         <input type="text" {...rest} aria-invalid={!!error || undefined} aria-describedby={error ? errorId : undefined} />
         {after}

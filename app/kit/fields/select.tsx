@@ -14,5 +14,5 @@ interface Props<T extends string | number> {
 }
 
 export const Select = <T extends string | number>({ label, size = 'medium', ...rest }: Props<T>) => (
-  <KitSelect<T> {...rest} size={size} aria-label={label} popupMatchSelectWidth={false} suffixIcon={<ChevronDown size={16} />} />
+  <KitSelect<T> {...rest} size={size} aria-label={label} popupMatchSelectWidth={false} suffix={<ChevronDown size={16} />} />
 );

@@ -48,9 +48,10 @@ export const RenameVersionDialog = observer(() => {
   return (
     <VersionDialog title={t('rename_version')} accept={t('rename')} submit={uiStore.onRenameRevision} onClose={modal.closeRenameRevision}>
       {(submit) => (
-        <label className={styles.field}>
+        <label className={styles.field} htmlFor="version-name">
           {t('version_name')}
           <Input
+            id="version-name"
             size="large"
             autoFocus
             maxLength={100}

@@ -1,9 +1,9 @@
-import { ChevronDown, ChevronRight, History } from 'lucide-react';
+import { ChevronDown, ChevronRight, Folder, History } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/root/context';
-import { Button, FolderIcon, NoteIcon } from '../../kit';
+import { Button, NoteIcon } from '../../kit';
 import { DocumentTitle } from '../../shell/document-title';
 import { CreateNoteMenuButton } from '../../shell/sidebar/create-menus';
 import { FileItemLink } from '../../shell/sidebar/file-item-link';
@@ -20,6 +20,7 @@ export const HomePage = observer(() => {
   return (
     <div className={styles.page}>
       <DocumentTitle title={`${t('home')} - Kivo Web`} />
+      <h1 className={styles.title}>{t('home')}</h1>
       <div className={styles.column}>
         <div className={styles.tiles}>
           <CreateNoteMenuButton>
@@ -30,7 +31,7 @@ export const HomePage = observer(() => {
             </button>
           </CreateNoteMenuButton>
           <button type="button" className={styles.tile} onClick={uiStore.onOpenCreateFolderModal}>
-            <FolderIcon size={24} className={styles.kind} />
+            <Folder size={24} className={styles.kind} />
             {t('folder')}
           </button>
         </div>

@@ -1,6 +1,6 @@
 import { appHistory } from '../../core/app-history';
 import type { RootStore } from '../../core/root/root-store';
-import type { NoteTemplate } from '../../documents/notes/notes-store';
+import type { NoteTemplate } from '../../documents/notes/new-notes';
 
 const folderOfNewNote = ({ uiStore, files }: RootStore) => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : undefined);
 

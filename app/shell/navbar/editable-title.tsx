@@ -40,7 +40,7 @@ export function EditableTitle({ value, placeholder, maxLength, noRename, onFinis
   };
 
   return (
-    <span className={classNames(styles.editable, noRename && styles.fixed)} data-text={text || placeholder}>
+    <span className={styles.editable} data-text={text || placeholder}>
       <Tooltip title={!noRename && t('click_to_rename')} placement="bottomLeft" open={editing ? false : undefined}>
         <input
           aria-label={t('click_to_rename')}

@@ -16,6 +16,7 @@ export function SearchInputBox({ value, placeholder, onChange, onClear }: Props)
     <div className={styles.search}>
       <Input
         id="search-input-box"
+        quiet
         aria-label={placeholder}
         placeholder={placeholder}
         autoComplete="off"

@@ -1,15 +1,15 @@
-import { House, Settings } from 'lucide-react';
+import { Folder, House, Settings } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/root/context';
-import { ArticleIcon, FolderIcon, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
+import { ArticleIcon, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
 import { SidebarTab, sidebarTabList } from '../screen/sidebar-tab-list';
 import styles from './sidebar.module.css';
 
 const icons: Partial<Record<SidebarTab, ComponentType<{ size?: number }>>> = {
   [SidebarTab.HOME]: House,
-  [SidebarTab.FILES]: FolderIcon,
+  [SidebarTab.FILES]: Folder,
   [SidebarTab.NOTES]: NoteIcon,
   [SidebarTab.PDFS]: PdfIcon,
   [SidebarTab.KIVOS]: KivoIcon,

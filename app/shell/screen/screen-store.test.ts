@@ -1,0 +1,81 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test } from 'vitest';
+import { testRoot } from '../../core/root/test-root';
+import { SidebarTab } from './sidebar-tab-list';
+
+const { FILES, HOME, NOTES, SETTINGS } = SidebarTab;
+const at = (width: number) => {
+  window.innerWidth = width;
+};
+
+beforeEach(() => {
+  localStorage.clear();
+  at(1280);
+});
+
+test.each`
+  stored  | wasClosed  | width   | tab         | closed
+  ${'5'}  | ${'false'} | ${1280} | ${FILES}    | ${false}
+  ${'6'}  | ${'false'} | ${1280} | ${HOME}     | ${true}
+  ${'4'}  | ${'true'}  | ${1280} | ${NOTES}    | ${true}
+  ${'4'}  | ${'false'} | ${375}  | ${SETTINGS} | ${false}
+  ${'3'}  | ${'false'} | ${1280} | ${NOTES}    | ${false}
+  ${'-1'} | ${'false'} | ${1280} | ${NOTES}    | ${true}
+  ${'x'}  | ${'false'} | ${1280} | ${NOTES}    | ${false}
+  ${null} | ${null}    | ${1280} | ${NOTES}    | ${false}
+`('the sidebar comes back as it was: tab $stored, closed $wasClosed, at $width px', ({ stored, wasClosed, width, tab, closed }) => {
+  if (stored) localStorage.setItem('sidebarActiveTabIndex', stored);
+  if (wasClosed) localStorage.setItem('sidebarIsClosed', wasClosed);
+  at(width);
+  const { screen } = testRoot({ userName: 'ann' }).root.uiStore;
+  screen.setScreenWidth();
+  screen.setDefaultSidebar();
+  expect([screen.activeTab, screen.sidebarTabsClosed]).toEqual([tab, closed]);
+});
+
+test('what loads in the background leaves the sidebar alone until the first click', () => {
+  const { screen } = testRoot().root.uiStore;
+  screen.setScreenWidth();
+  screen.initSidebar();
+  screen.setActiveTabFiles();
+  expect(screen.activeTab).toBe(NOTES);
+  screen.setActiveTabHome();
+  expect(screen.activeTab).toBe(HOME);
+
+  document.body.click();
+  screen.setActiveTabFiles();
+  expect(screen.activeTab).toBe(FILES);
+});
+
+test('a phone shows the list or the document, and a turned tablet keeps its list', () => {
+  const { screen } = testRoot().root.uiStore;
+  const turn = (width: number) => {
+    at(width);
+    screen.setScreenWidth();
+    return screen.sidebarTabsClosed;
+  };
+  turn(1024);
+  screen.setSidebarTabsClosed(false);
+  expect(turn(737)).toBe(false);
+  expect(turn(736)).toBe(true);
+  expect(turn(1024)).toBe(false); // as it was before
+  expect(turn(700)).toBe(true);
+  screen.setSidebarTabsClosed(false);
+  expect(turn(1024)).toBe(false);
+  expect(turn(700)).toBe(false); // turned and turned back
+});
+
+test.each`
+  wanted  | screen  | sidebar  | gets
+  ${1000} | ${1200} | ${true}  | ${800}
+  ${1000} | ${900}  | ${true}  | ${602}
+  ${1000} | ${900}  | ${false} | ${800}
+  ${1000} | ${400}  | ${true}  | ${200}
+  ${100}  | ${1200} | ${true}  | ${200}
+`('a right panel of $wanted px on a screen of $screen px gets $gets', ({ wanted, screen: width, sidebar, gets }) => {
+  const { screen } = testRoot().root.uiStore;
+  screen.screenWidth = width;
+  screen.setSidebarTabsClosed(!sidebar);
+  screen.setRightSidebarWidth(wanted);
+  expect(screen.rightSidebarWidth).toBe(gets);
+});
