@@ -1,6 +1,7 @@
 import { type InlineRule, optionsOf, type PostInlineRule, type Token } from '../framework';
 import type { ParserOptions } from '../options';
 import { HTML_CLOSE_TAG_RE, HTML_OPEN_TAG_RE, selfClosingTags } from '../scan/html-tags';
+import { nextIndexOf } from '../scan/next-index';
 import { rememberRecent } from '../scan/recent';
 
 const wholeElements = ['svg', 'pre', 'code'];
@@ -25,12 +26,31 @@ const dropsOpaque = ({ htmlSanitize }: ParserOptions) =>
   htmlSanitize === true ||
   (typeof htmlSanitize === 'object' && (Object.keys(htmlSanitize).length === 0 || htmlSanitize.disallowedTagsMode === 'discard'));
 
+/** Pieces that are no elements, with their ends. */
+const pieces: [start: string, end: string][] = [
+  ['<!--', '-->'],
+  ['<![CDATA[', ']]>'],
+  ['<!', '>'],
+  ['<?', '?>'],
+];
+
+/** Whether a comment or the like begins that never ends. The framework would look for the end of each to the end of the text. */
+function isUnfinished(src: string, pos: number): boolean {
+  const piece = pieces.find(([start]) => src.startsWith(start, pos));
+  return !!piece && nextIndexOf(src, piece[1], pos) < 0;
+}
+
 /** Takes a whole element as one piece, for the sanitiser to see it whole. */
 export const html_inline_full_tag: InlineRule = (state, silent) => {
   try {
     const { src, pos } = state;
     const options = optionsOf(state.md);
     if (!options.html || src[pos] !== '<' || pos + 2 >= state.posMax) return false;
+    if (isUnfinished(src, pos)) {
+      if (!silent) state.pending += '<';
+      state.pos++;
+      return true;
+    }
     const name = /^<([a-z]+)\b/i.exec(src.slice(pos, pos + 12))?.[1].toLowerCase() ?? '';
     if (!wholeElements.includes(name) && !(opaqueElements.includes(name) && dropsOpaque(options))) return false;
     const end = elementEnds(src).get(pos);

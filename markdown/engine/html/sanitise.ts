@@ -28,12 +28,10 @@ function sanitizeEndTag(tag: string, tags: string[], mode: string | undefined): 
   return name && mode === 'recursiveEscape' ? escapeHtml(tag) : '';
 }
 
-/** The one road of raw HTML into the output. */
-export function sanitize(html: string, options: SanitizeOptions = {}): string {
-  const { skipCloseTag, enableFileLinks, nofollow, ...given } = options;
+function clean(html: string, { skipCloseTag, enableFileLinks, nofollow, ...given }: SanitizeOptions): string {
   const tags = given.allowedTags ?? allTags;
   if (skipCloseTag && html.startsWith('</')) return sanitizeEndTag(html, tags, given.disallowedTagsMode);
-  const clean = sanitizeHtml(html, {
+  const sanitised = sanitizeHtml(html, {
     allowedTags: tags,
     allowedClasses: rowsFor(html, allowedClasses),
     allowedAttributes: rowsFor(html, allowedAttributes),
@@ -45,5 +43,20 @@ export function sanitize(html: string, options: SanitizeOptions = {}): string {
     ...given,
   });
   // The sanitiser closes what it finds open: the element would be empty, and its text outside.
-  return skipCloseTag ? clean.replace(/<\/[^<>]*>$/, '') : clean;
+  return skipCloseTag ? sanitised.replace(/<\/[^<>]*>$/, '') : sanitised;
+}
+
+// A document has the same few tags over and over, and the sanitiser takes a tenth of a millisecond for each.
+const known = new Map<string, string>();
+const bound = 1000;
+
+/** The one road of raw HTML into the output. */
+export function sanitize(html: string, options: SanitizeOptions = {}): string {
+  const { skipCloseTag, enableFileLinks, nofollow, ...given } = options;
+  if (html.length > 100 || Object.keys(given).length > 0) return clean(html, options);
+  const key = [!!skipCloseTag, !!enableFileLinks, !!nofollow, html].join();
+  const result = known.get(key) ?? clean(html, options);
+  if (known.size >= bound) known.clear();
+  known.set(key, result);
+  return result;
 }

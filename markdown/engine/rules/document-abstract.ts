@@ -1,5 +1,5 @@
 import type { BlockRule, BlockState } from '../framework';
-import { endMark, lineText, startMark } from './document-lines';
+import { endMark, lineText, pushText, startMark } from './document-lines';
 
 const begin = '\\begin{abstract}';
 const end = '\\end{abstract}';
@@ -33,11 +33,8 @@ function paragraphs(lines: { text: string; line: number; offset: number }[]): Pi
   return pieces;
 }
 
-function pushInline(state: BlockState, { content, firstLine, lastLine, offset, endOffset }: Piece, qmd_type?: string): void {
-  Object.assign(state.push('inline', '', 0), {
-    content,
-    map: [firstLine, lastLine + 1],
-    children: [],
+function pushPiece(state: BlockState, { content, firstLine, lastLine, offset, endOffset }: Piece, qmd_type?: string): void {
+  pushText(state, content, [firstLine, lastLine + 1], {
     bMarks: startMark(state, firstLine, offset),
     eMarks: endMark(state, firstLine, lastLine, endOffset),
     ...(qmd_type && { qmd_type }),
@@ -60,7 +57,7 @@ function pushAbstract(state: BlockState, map: [number, number], pieces: Piece[])
   state.push('heading_close', 'h4', -1);
   for (const piece of pieces) {
     state.push('paragraph_open', 'p', 1).attrs = [['style', 'text-indent: 1em;']];
-    pushInline(state, piece, 'abstract_content');
+    pushPiece(state, piece, 'abstract_content');
     state.push('paragraph_close', 'p', -1);
   }
   state.push('paragraph_close', 'div', -1);
@@ -90,13 +87,13 @@ export const abstractBlock: BlockRule = (state, startLine, endLine, silent) => {
   // What stands before the marker on its line belongs to the document, not to the abstract.
   for (const piece of paragraphs([{ text: firstLine.slice(0, beginsAt), line: startLine, offset: 0 }])) {
     state.push('paragraph_open', 'div', 1).map = [startLine, startLine + 1];
-    pushInline(state, piece);
+    pushPiece(state, piece);
     state.push('paragraph_close', 'div', -1);
   }
   pushAbstract(state, [startLine, line + 1], paragraphs(lines));
   const rest = lastLine.slice(closing + end.length);
   if (rest.trim())
-    pushInline(state, { content: rest, firstLine: line, lastLine: line, offset: closing + end.length, endOffset: lastLine.length });
+    pushPiece(state, { content: rest, firstLine: line, lastLine: line, offset: closing + end.length, endOffset: lastLine.length });
   state.line = line + 1;
   return true;
 };

@@ -1,7 +1,6 @@
 import { type InlineRule, type InlineState, optionsOf, type RenderRule, Token } from '../framework';
-import { findEndMarker } from '../scan/braces';
 import { getSpacesFromLeft } from '../text';
-import { parseContent, renderInlineContent } from './text-commands-content';
+import { parseContent, readCommand, renderInlineContent } from './text-commands-content';
 
 const docxStyles = {
   author: 'text-align: center; margin: 0 auto; display: flex; justify-content: center; flex-wrap: wrap;',
@@ -44,20 +43,18 @@ const columns = (state: InlineState, content: string) =>
 
 /** \author: columns parted by \and, lines by a double backslash. */
 export const textAuthor: InlineRule = (state, silent) => {
-  const { src, pos } = state;
-  if (!src.startsWith('\\author{', pos)) return false;
-  const start_content = pos + '\\author{'.length;
-  const group = findEndMarker(src, start_content - 1);
-  if (!group.res || group.content === undefined) return false;
+  const group = readCommand(state, /^\\(author)/);
+  if (!group) return false;
+  const { start, content, nextPos } = group;
   if (!silent) {
     const token = Object.assign(state.push('author', '', 0), {
-      content: group.content,
-      children: columns(state, group.content),
-      inlinePos: { start: pos, end: group.nextPos, start_content, end_content: group.endPos },
+      content,
+      children: columns(state, content),
+      inlinePos: { start: state.pos, end: nextPos, start_content: start, end_content: nextPos - 1 },
     });
     if (optionsOf(state.md).forDocx) token.attrSet('style', docxStyles.author);
   }
-  state.pos = group.nextPos as number;
+  state.pos = nextPos;
   return true;
 };
 

@@ -1,4 +1,4 @@
-import type { BlockState } from '../framework';
+import type { BlockState, Token } from '../framework';
 
 /** A line as block rules read it: without its indentation. */
 export const lineText = (state: BlockState, line: number): string =>
@@ -21,3 +21,7 @@ export function startMark(state: BlockState, line: number, offset = 0): number {
 /** The `eMarks` of a token that ends at an offset of its last line's text. Source positions count it from the end of the line before. */
 export const endMark = (state: BlockState, firstLine: number, lastLine: number, offset: number): number =>
   textColumn(state, lastLine) + offset + (lastLine > firstLine ? 1 : 0);
+
+/** Adds text that is parsed with all other running text. It has no paragraph unless the rule opens one. */
+export const pushText = (state: BlockState, content: string, map: [number, number], fields: object = {}): Token =>
+  Object.assign(state.push('inline', '', 0), { content, map, children: [], ...fields });

@@ -1,5 +1,5 @@
 import { type BlockRule, type InlineRule, optionsOf, type RenderRule } from '../framework';
-import { endMark, lineText, startMark } from './document-lines';
+import { endMark, lineText, pushText, startMark } from './document-lines';
 
 const command = /^\\(?:pagebreak|clearpage|newpage)/;
 
@@ -21,8 +21,7 @@ export const pageBreaksBlock: BlockRule = (state, startLine, _endLine, silent) =
     bMarks: startMark(state, startLine),
     eMarks: rest ? endMark(state, startLine, startLine, length) : 0,
   });
-  if (rest.trim())
-    Object.assign(state.push('inline', '', 0), { content: rest, children: [], map, bMarks: startMark(state, startLine, length) });
+  if (rest.trim()) pushText(state, rest, map, { bMarks: startMark(state, startLine, length) });
   if (isShown) state.push('paragraph_close', 'div', -1);
   state.line = startLine + 1;
   return true;

@@ -1,6 +1,6 @@
 import type { BlockRule } from '../framework';
 import { markerBeginTagSpan, markerCloseTagSpan, reSpan } from '../scan/patterns';
-import { lineText } from './document-lines';
+import { lineText, pushText } from './document-lines';
 
 /**
  * Spans at the start of a line, which mark positions in converted documents. What stands behind them is read as a line of its own,
@@ -17,10 +17,7 @@ export const separatingSpan: BlockRule = (state, startLine, _endLine, silent) =>
     const piece = line.slice(0, length + line.slice(length).search(/[^ ]|$/));
     if (!reSpan.test(piece)) return found;
     const start = state.bMarks[startLine] + state.tShift[startLine];
-    const token = state.push('inline', '', 0);
-    token.content = piece;
-    token.map = [startLine, startLine + 1];
-    token.children = [];
+    pushText(state, piece, [startLine, startLine + 1]);
     state.bMarks[startLine] = start + piece.length;
     state.tShift[startLine] = 0;
     found = true;

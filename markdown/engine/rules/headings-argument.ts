@@ -1,7 +1,7 @@
 import type { BlockState } from '../framework';
 import { eachMarker, findEndMarker } from '../scan/braces';
 import { type LineLevels, staysOpen } from './document-levels';
-import { lineText } from './document-lines';
+import { lineText, pushText } from './document-lines';
 
 /** The braced argument of a command that stands alone; it may go on over several lines. */
 export interface LinesArgument {
@@ -47,9 +47,5 @@ export function readArgument(state: BlockState, startLine: number, endLine: numb
 
 /** Text behind a closing brace goes on after the block, without a paragraph of its own. */
 export function pushRest(state: BlockState, { rest, lastLine }: LinesArgument): void {
-  if (!rest.trim()) return;
-  const token = state.push('inline', '', 0);
-  token.content = rest;
-  token.map = [lastLine, lastLine + 1];
-  token.children = [];
+  if (rest.trim()) pushText(state, rest, [lastLine, lastLine + 1]);
 }

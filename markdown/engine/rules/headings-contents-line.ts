@@ -1,6 +1,6 @@
-import type { BlockRule, RenderRule, Token } from '../framework';
+import type { BlockRule, RenderRule } from '../framework';
 import { reAddContentsLine } from '../scan/patterns';
-import { lineText } from './document-lines';
+import { lineText, pushText } from './document-lines';
 import { pushRest, readArgument } from './headings-argument';
 
 const levels: Record<string, number> = { section: 2, subsection: 3, subsubsection: 4 };
@@ -21,8 +21,7 @@ export const addContentsLineBlock: BlockRule = (state, startLine, endLine, silen
   const open = Object.assign(state.push('addcontentsline_open', 'div', 1), { map, envLevel });
   open.attrPush(['class', 'addcontentsline']);
   open.attrPush(['style', 'margin-top: 0; margin-bottom: 0;']);
-  const entry: Token = state.push('inline', '', 0);
-  Object.assign(entry, { type: 'addcontentsline', content: argument.content, map, children: [] });
+  pushText(state, argument.content, map, { type: 'addcontentsline' });
   Object.assign(state.push('addcontentsline_close', 'div', -1), { envLevel });
   pushRest(state, argument);
   state.line = argument.lastLine + 1;

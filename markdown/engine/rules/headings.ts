@@ -2,7 +2,7 @@ import { type BlockRule, type BlockState, optionsOf, type RenderRule, type Token
 import { getLabelByUuidFromLabelsList } from '../labels';
 import { getStyleFromHighlight } from '../positions/highlights';
 import { uid } from '../text';
-import { endMark, lineText, startMark } from './document-lines';
+import { endMark, lineText, pushText, startMark } from './document-lines';
 import { pushRest, readArgument } from './headings-argument';
 import { numberHeading } from './headings-counters';
 import { renderInlineContent } from './text-commands-content';
@@ -28,9 +28,9 @@ function pushHeading(state: BlockState, kind: HeadingKind, isUnNumbered: boolean
   if (isUnNumbered) open.attrPush(['data-unnumbered', 'true']);
   open.attrPush(['class', className]);
   if (docxStyle && optionsOf(state.md).forDocx) open.attrPush(['style', docxStyle]);
-  const text: Token = state.push('inline', '', 0);
+  const text = pushText(state, '', map);
   Object.assign(state.push('heading_close', tag, -1), { markup, isUnNumbered });
-  return Object.assign(text, { type: kind, isUnNumbered, map, children: [] });
+  return Object.assign(text, { type: kind, isUnNumbered });
 }
 
 /** \title, \section and their relatives. They are numbered here, so that numbers follow the order of the text. */

@@ -33,12 +33,18 @@ function readParams(src: string, pos: number): { end: number; params?: string } 
   return src[close] === '}' ? { end: close + 1, params: src.slice(open + 1, close).trim() } : { end: open };
 }
 
+// The name of a file may hold blanks, so one without its end would be read to the end of the text.
+const longestPath = 4096;
+
 /** The address, title and parameters behind "(". */
 function readAddress({ src, posMax, md }: InlineState, opening: number): Target | undefined {
   let pos = skipBlanks(src, opening + 1);
   if (pos >= posMax) return undefined;
   const { enableFileLinks } = optionsOf(md);
-  const target = (enableFileLinks ? parseLinkDestination : md.helpers.parseLinkDestination)(src, pos, posMax);
+  const isPath = enableFileLinks && !src.startsWith('data:', pos);
+  const target = isPath
+    ? parseLinkDestination(src, pos, Math.min(posMax, pos + longestPath))
+    : md.helpers.parseLinkDestination(src, pos, posMax);
   const address = target.ok ? md.normalizeLink(target.str) : '';
   const valid = target.ok && md.validateLink(address);
   const origin = enableFileLinks && target.ok ? target.str : '';

@@ -1,7 +1,6 @@
 import { escapeHtml, type InlineRule, type InlineState, type RenderRule } from '../framework';
-import { rememberRecent } from '../scan/recent';
+import { nextIndexOf } from '../scan/next-index';
 
-const lastBrace = rememberRecent((text) => text.lastIndexOf('}'));
 const begin = '\\url{';
 // What the link detector finds without one of these, such as a bare domain or an e-mail address, isn't made a link here.
 const webAddress = /(?:www|https?:)\S+\w/;
@@ -47,8 +46,8 @@ export const linkifyURL: InlineRule = (state, silent) => {
   const { src, pos } = state;
   if (!src.startsWith(begin, pos)) return false;
   const start = pos + begin.length;
-  if (lastBrace(src) < start) return false;
-  const end = src.indexOf('}', start);
+  const end = nextIndexOf(src, '}', start);
+  if (end < 0) return false;
   if (!silent) pushArgument(state, start, end);
   state.pos = end + 1;
   return true;

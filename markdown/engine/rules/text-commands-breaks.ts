@@ -1,5 +1,5 @@
 import type { InlineRule, InlineState, RenderRule } from '../framework';
-import { rememberRecent } from '../scan/recent';
+import { nextIndexOf } from '../scan/next-index';
 import { isSpace } from '../text';
 
 /** \dotfill: a row of dots up to the end of the line, drawn by the style sheet. */
@@ -12,13 +12,12 @@ export const dotfill: InlineRule = (state, silent) => {
 
 // `\\[2pt]` is a line break, whatever formula may follow.
 const length = /^\\\\\[\s*-?[\d.]+\s*(?:ex|pt|em|px|cm|mm|in)\s*\]/;
-const lastFormulaEnds = rememberRecent((text) => ({ '(': text.lastIndexOf('\\\\)'), '[': text.lastIndexOf('\\\\]') }));
+const closing: Record<string, string> = { '(': '\\\\)', '[': '\\\\]' };
 
 /** Whether a formula in doubled backslashes begins here. */
 function opensFormula({ src, pos }: InlineState): boolean {
-  const bracket = src[pos + 2];
-  if (bracket !== '(' && bracket !== '[') return false;
-  return !length.test(src.slice(pos, pos + 40)) && lastFormulaEnds(src)[bracket] > pos + 2;
+  const close = closing[src[pos + 2]];
+  return !!close && !length.test(src.slice(pos, pos + 40)) && nextIndexOf(src, close, pos + 3) >= 0;
 }
 
 /** `\\` as a line break, where a heading has asked for it. */

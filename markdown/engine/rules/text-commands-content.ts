@@ -1,6 +1,26 @@
-import { escapeHtml, type InlineState, type Renderer, type Token } from '../framework';
+import { escapeHtml, type InlineState, type Renderer, type RenderRule, type Token } from '../framework';
 import type { ParserOptions } from '../options';
+import { findEndMarker } from '../scan/braces';
 import { isMathInText } from '../tokens';
+
+/** A command with its group, such as \textbf{…}. */
+export interface CommandGroup {
+  name: string;
+  /** Where the inside of the group begins. */
+  start: number;
+  content: string;
+  nextPos: number;
+}
+
+/** Reads the command at the current position. The pattern gives its name and takes the blanks before its group. */
+export function readCommand({ src, pos }: InlineState, command: RegExp): CommandGroup | undefined {
+  if (src[pos] !== '\\') return undefined;
+  const match = command.exec(src.slice(pos));
+  if (!match) return undefined;
+  const group = findEndMarker(src, pos + match[0].length);
+  if (!group.res || group.content === undefined) return undefined;
+  return { name: match[1], start: pos + match[0].length + 1, content: group.content, nextPos: group.nextPos as number };
+}
 
 // Each command parses its argument anew, on the stack of the one around it.
 const deepest = 100;
@@ -18,6 +38,15 @@ export function parseContent(state: InlineState, text: string): Token[] {
   return children;
 }
 
+/** Pushes the three tokens of a command: its beginning, its inside and its end. */
+export function pushCommand(state: InlineState, type: string, { start, content }: CommandGroup): [open: Token, text: Token, close: Token] {
+  const end = start + content.length;
+  const open = Object.assign(state.push(`${type}_open`, '', 0), { inlinePos: { start: state.pos, end: start }, nextPos: start });
+  const children = parseContent(state, content.trim());
+  const text = Object.assign(state.push(type, '', 0), { content, children, inlinePos: { start, end }, nextPos: end });
+  return [open, text, state.push(`${type}_close`, '', 0)];
+}
+
 /** Renders what stands in a command. Word sets formulas in running text differently, so they are marked for it. */
 export function renderInlineContent(token: Token, options: ParserOptions, env: unknown, renderer: Renderer): string {
   const { children, content } = token;
@@ -27,3 +56,7 @@ export function renderInlineContent(token: Token, options: ParserOptions, env: u
   });
   return renderer.renderInline(children, options, env);
 }
+
+/** Renders a token that holds the inside of a command. */
+export const renderContent: RenderRule = (tokens, index, options, env, renderer) =>
+  renderInlineContent(tokens[index], options, env, renderer);

@@ -1,33 +1,17 @@
-import type { InlineRule, InlineState, RenderRule } from '../framework';
-import { findEndMarker } from '../scan/braces';
-import { parseContent, renderInlineContent } from './text-commands-content';
+import type { InlineRule, RenderRule } from '../framework';
+import { pushCommand, readCommand, renderContent } from './text-commands-content';
 
 // Any other command that begins with "text" is tried as \text: it needs a brace, and symbols have none.
 const command = /^\\(textit|textbf|texttt|text)[ \t\n]*/;
 
-function pushStyled(state: InlineState, kind: string, start: number, content: string): void {
-  const end = start + content.length;
-  Object.assign(state.push(`${kind}_open`, '', 0), { inlinePos: { start: state.pos, end: start }, nextPos: start });
-  const children = parseContent(state, content.trim());
-  Object.assign(state.push(kind, '', 0), { content, children, inlinePos: { start, end }, nextPos: end });
-  state.push(`${kind}_close`, '', 0);
-}
-
 /** \textbf, \textit, \texttt and \text. */
 export const textTypes: InlineRule = (state, silent) => {
-  const { src, pos } = state;
-  if (src[pos] !== '\\') return false;
-  const match = command.exec(src.slice(pos));
-  if (!match) return false;
-  const openedAt = pos + match[0].length;
-  const group = findEndMarker(src, openedAt);
-  if (!group.res || group.content === undefined) return false;
-  if (!silent) pushStyled(state, match[1] === 'text' ? 'text_latex' : match[1], openedAt + 1, group.content);
-  state.pos = group.nextPos as number;
+  const group = readCommand(state, command);
+  if (!group) return false;
+  if (!silent) pushCommand(state, group.name === 'text' ? 'text_latex' : group.name, group);
+  state.pos = group.nextPos;
   return true;
 };
-
-const renderContent: RenderRule = (tokens, index, options, env, renderer) => renderInlineContent(tokens[index], options, env, renderer);
 
 export const textStyleRenderers: Record<string, RenderRule> = {
   textbf_open: () => '<strong>',

@@ -1,6 +1,5 @@
 import { type InlineRule, type InlineState, optionsOf, type RenderRule, type Token } from '../framework';
-import { findEndMarker } from '../scan/braces';
-import { parseContent, renderInlineContent } from './text-commands-content';
+import { pushCommand, readCommand, renderContent } from './text-commands-content';
 
 const dots = (size: string, radius: number) =>
   `background-position: bottom; background-size: ${size}; background-repeat: repeat-x; background-image: radial-gradient(circle, currentcolor ${radius}px, transparent 1px);`;
@@ -12,51 +11,52 @@ const kinds: Record<string, { line: string; step: number }> = {
   dashuline: { line: dots('12px 1px', 3), step: 4 },
   dotuline: { line: dots('10px 2px', 1), step: 5 },
 };
-const command = /^\\(underline|uline|uuline|uwave|dashuline|dotuline|sout|xout)[ \t\n]*/;
-
-/** Reads a command with its group and pushes its three tokens. They share the fields that `describe` finds for the children. */
-function readLine(state: InlineState, silent: boolean, isOut: boolean, describe: (kind: string, children: Token[]) => object): boolean {
-  const { src, pos } = state;
-  if (src[pos] !== '\\') return false;
-  const match = command.exec(src.slice(pos));
-  if (!match || match[1].endsWith('out') !== isOut) return false;
-  const group = findEndMarker(src, pos + match[0].length);
-  if (!group.res || group.content === undefined) return false;
-  const nextPos = group.nextPos as number;
-  if (silent) {
-    state.pos = nextPos;
-    return true;
-  }
-  const kind = match[1] === 'uline' ? 'underline' : match[1];
-  const type = isOut ? 'out' : 'underline';
-  const start = pos + match[0].length + 1;
-  const children = parseContent(state, group.content.trim());
-  const fields = { underlineType: kind, ...describe(kind, children) };
-  const open: Token = state.push(`${type}_open`, '', 0);
-  Object.assign(open, fields, { inlinePos: { start: pos, end: start }, nextPos: start, latex: match[1] });
-  const text: Token = state.push(type, '', 0);
-  Object.assign(text, fields, { content: group.content, children, inlinePos: { start, end: nextPos - 1 }, nextPos: nextPos - 1 });
-  Object.assign(state.push(`${type}_close`, '', 0), fields);
-  for (const token of optionsOf(state.md).forDocx ? [open, text] : [open]) {
-    if (!isOut) token.attrSet('data-underline-level', String(token.underlineLevel));
-    token.attrSet(isOut ? 'data-out-type' : 'data-underline-type', kind);
-  }
-  state.pos = nextPos;
-  return true;
-}
+const underlines = /^\\(underline|uline|uuline|uwave|dashuline|dotuline)[ \t\n]*/;
+const strikes = /^\\(sout|xout)[ \t\n]*/;
 
 /** A line around lines is drawn below the deepest of them. */
-export const textUnderline: InlineRule = (state, silent) =>
-  readLine(state, silent, false, (kind, children) => {
-    const inner = children.filter(({ type }) => type === 'underline');
-    if (inner.length === 0) return { underlineLevel: 1, underlinePadding: kind === 'uuline' ? 3 : 0, isSubUnderline: false };
-    for (const token of children) if (/^underline_(?:open|close)$/.test(token.type)) token.isSubUnderline = true;
-    const deepest = inner.reduce((a, b) => (b.underlineLevel > a.underlineLevel ? b : a));
-    const underlinePadding = deepest.underlinePadding + kinds[kind].step;
-    return { underlineLevel: deepest.underlineLevel + 1, underlinePadding, isSubUnderline: false };
-  });
+function placeOf(kind: string, children: Token[]) {
+  const inner = children.filter(({ type }) => type === 'underline');
+  if (inner.length === 0) return { underlineLevel: 1, underlinePadding: kind === 'uuline' ? 3 : 0 };
+  const deepest = inner.reduce((a, b) => (b.underlineLevel > a.underlineLevel ? b : a));
+  return { underlineLevel: deepest.underlineLevel + 1, underlinePadding: deepest.underlinePadding + kinds[kind].step };
+}
 
-export const textOut: InlineRule = (state, silent) => readLine(state, silent, true, () => ({}));
+/** The tokens whose elements carry the kind as data: Word reads it from the text. */
+const described = (state: InlineState, tokens: Token[]) => tokens.slice(0, optionsOf(state.md).forDocx ? 2 : 1);
+
+export const textUnderline: InlineRule = (state, silent) => {
+  const group = readCommand(state, underlines);
+  if (!group) return false;
+  if (!silent) {
+    const kind = group.name === 'uline' ? 'underline' : group.name;
+    const tokens = pushCommand(state, 'underline', group);
+    const children: Token[] = tokens[1].children ?? [];
+    for (const child of children) if (/^underline_/.test(child.type)) child.isSubUnderline = true;
+    const place = placeOf(kind, children);
+    for (const token of tokens) Object.assign(token, place, { underlineType: kind, isSubUnderline: false });
+    for (const token of described(state, tokens)) {
+      token.attrSet('data-underline-level', String(place.underlineLevel));
+      token.attrSet('data-underline-type', kind);
+    }
+    tokens[0].latex = group.name;
+  }
+  state.pos = group.nextPos;
+  return true;
+};
+
+export const textOut: InlineRule = (state, silent) => {
+  const group = readCommand(state, strikes);
+  if (!group) return false;
+  if (!silent) {
+    const tokens = pushCommand(state, 'out', group);
+    for (const token of tokens) token.underlineType = group.name;
+    for (const token of described(state, tokens)) token.attrSet('data-out-type', group.name);
+    tokens[0].latex = group.name;
+  }
+  state.pos = group.nextPos;
+  return true;
+};
 
 // From the third line on the text needs more height.
 const lineHeight = (level: number) => `${28 + 4 * (level - 2) + 1}px`;
@@ -89,7 +89,6 @@ const outStyles: Record<string, string> = {
   xout: 'background: repeating-linear-gradient(-60deg, currentcolor, currentcolor, transparent 1px, transparent 6px);',
   sout: 'text-decoration: line-through; text-decoration-thickness: from-font;',
 };
-const renderContent: RenderRule = (tokens, index, options, env, renderer) => renderInlineContent(tokens[index], options, env, renderer);
 
 export const underlineRenderers: Record<string, RenderRule> = {
   underline_open: renderUnderlineOpen,
