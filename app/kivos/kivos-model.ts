@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { QuenloFile } from '../core/files/quenlo-file';
 import type { KivoRecord } from '../core/files/records';
 import type { RootStore } from '../core/root/root-store';
+import type { ChannelMessage } from '../documents/realtime/channel-message';
 
 /** The user's kivos. This build lists those that the server has; it takes in no captures and no drawings yet. */
 export class KivosModel {
@@ -71,7 +72,7 @@ export class KivosModel {
   }
 
   /** Another page changed the list: it is short, so it is read again. */
-  handleKivoMessage(): void {
+  handleKivoMessage(_message?: ChannelMessage): void {
     this.fetchKivos().catch(() => {});
   }
 

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableShallow, runInAction } from 'mobx';
 import { MAX_PDF_NAME_LENGTH, PDFS_PAGE_SIZE } from '../core/constants';
 import { QuenloFile } from '../core/files/quenlo-file';
 import type { RootStore } from '../core/root/root-store';
+import type { ChannelMessage } from '../documents/realtime/channel-message';
 
 /** The user's PDFs. This build lists those that the server has; it takes in no new ones yet. */
 export class PdfsStore {
@@ -65,7 +66,7 @@ export class PdfsStore {
   }
 
   /** Another page changed the list: it is short, so it is read again. */
-  handlePdfMessage(): void {
+  handlePdfMessage(_message?: ChannelMessage): void {
     this.fetchPdfs().catch(() => {});
   }
   /** What a mobile host hands over. The user is told that it goes nowhere. */
