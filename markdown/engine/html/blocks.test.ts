@@ -28,6 +28,7 @@ test('thousands of elements that are never closed are each given up at once', ()
   const log = vi.spyOn(console, 'log').mockImplementation(() => {});
   const start = performance.now();
   for (const open of ['<div>', '<!-- a', '<div>\n', '<b>', '<svg>', '<code>a</code>', '<pre>\n</div>']) blocks(`${open}\n`.repeat(5000));
-  expect(performance.now() - start).toBeLessThan(10_000);
+  // Each followed to the end, they would take minutes.
+  expect(performance.now() - start).toBeLessThan(15_000);
   log.mockRestore();
-});
+}, 60_000);

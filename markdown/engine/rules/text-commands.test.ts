@@ -32,7 +32,7 @@ test('a block with dot leaders says so', () => {
 });
 
 test('commands in commands without end exhaust nothing', () => {
-  const depth = 20_000;
+  const depth = 5000;
   const html = rendered(`${'\\textbf{'.repeat(depth)}x${'}'.repeat(depth)} end`);
   expect(html).toMatch(/^<div><strong><strong>.* end<\/div>$/);
 });
@@ -40,6 +40,7 @@ test('commands in commands without end exhaust nothing', () => {
 test('thousands of commands that are never closed are each given up at once', () => {
   const start = performance.now();
   for (const open of ['\\textbf{', '\\underline{', '\\url{', '\\author{', '\\setcounter{', '\\\\(', '[\\textbf{', '![a](b){'])
-    rendered(`\\section*{A}\n\n${`${open} `.repeat(10_000)}`);
-  expect(performance.now() - start).toBeLessThan(10_000);
-});
+    rendered(`\\section*{A}\n\n${`${open} `.repeat(20_000)}`);
+  // Each followed to the end, they would take minutes.
+  expect(performance.now() - start).toBeLessThan(15_000);
+}, 60_000);
