@@ -62,8 +62,12 @@ test('a save reaches the note’s channel and then the lists of its readers, und
   await ann.ask('PATCH', `/v2/notes/${uuid}`, { title: 'B', slug: 'b' });
   expect((await browser.settle()).map(({ channel }) => channel)).toEqual([all.channel_notes]);
 
+  const typing = () => ann.ask('PATCH', `/v2/notes/${uuid}/editor-state`, { is_actively_editing: true, username: 'somebody' });
+  await typing();
+  expect(await browser.settle()).toMatchObject([{ message: { message_type: 'note_editor_state', note_uuid: uuid, username: 'ann' } }]);
+
   await browser.client.unsubscribeAsync(`${one.key}/${one.channel}`);
-  await ann.ask('PATCH', `/v2/notes/${uuid}/editor-state`, { is_actively_editing: true });
+  await typing();
   expect(await browser.settle()).toEqual([]);
 });
 

@@ -4,8 +4,10 @@ import { afterAll, beforeAll, describe, expect, test } from 'vitest';
 import { testPlatform } from '../testing';
 
 let platform: Awaited<ReturnType<typeof testPlatform>>;
+let firstPage: string;
 beforeAll(async () => {
   platform = await testPlatform();
+  firstPage = (await platform.http.inject('/id/login')).body;
   await platform.signUp('ann');
 });
 afterAll(() => platform.close());
@@ -44,6 +46,11 @@ test('the cookies hold what the application sends, and can be read and removed b
   const [token, email] = (await login('ann-secret')).headers['set-cookie'] as string[];
   expect(token).toMatch(/^quenlo_token=Bearer%20[\w-]{43}; Path=\/; SameSite=Lax; Max-Age=\d+$/);
   expect(email).toMatch(/^quenlo_email=ann%40example.org; Path=\/;/);
+});
+
+test('the first start shows how to sign up, all others how to log in', async () => {
+  expect(firstPage).toContain('<h1>Create an account</h1>');
+  expect((await platform.http.inject('/id/login')).body).toContain('<h1>Log in</h1>');
 });
 
 test('neither passwords nor tokens stand in the database', async () => {

@@ -57,7 +57,9 @@ export function accountSite(http: FastifyInstance, context: Context) {
       }
     });
   };
-  signInForm('/id/login', loginPage, ({ email, password }) => signIn(context.store, context.attempts, email, password));
+  // There is no built-in account: whoever comes first has none to log in with.
+  const firstPage = (form: SignInForm) => (context.store.get('SELECT 1 FROM users') ? loginPage(form) : signupPage(form));
+  signInForm('/id/login', firstPage, ({ email, password }) => signIn(context.store, context.attempts, email, password));
   signInForm('/id/signup', signupPage, ({ username, email, password }) =>
     signUp(context.store, context.change, { username, email, password }),
   );
