@@ -46,8 +46,8 @@ export const headingSection: BlockRule = (state, startLine, endLine, silent) => 
   const isUnNumbered = match[1].endsWith('*');
   const kind = match[1].replace('*', '') as HeadingKind;
   const text = pushHeading(state, kind, isUnNumbered, [startLine, lastLine + 1]);
-  const textBelow = lastLine > startLine;
-  const nothingBehindBrace = lineText(state, startLine).length === openedAt + 1;
+  // With nothing behind the brace, the text begins on the next line.
+  const beginsBelow = lineText(state, startLine).length === openedAt + 1;
   Object.assign(text, {
     content,
     content_id: content.replaceAll('\\\\', '\n'),
@@ -55,7 +55,7 @@ export const headingSection: BlockRule = (state, startLine, endLine, silent) => 
     // From the first heading on, a double backslash is a line break.
     envToInline: { doubleSlashToSoftBreak: true },
     bMarks: startMark(state, startLine),
-    bMarksContent: openedAt + 1 + (textBelow ? state.tShift[startLine + 1] + (nothingBehindBrace ? 1 : 0) : 0),
+    bMarksContent: openedAt + 1 + (beginsBelow ? state.tShift[startLine + 1] + 1 : 0),
     eMarksContent: endMark(state, startLine, lastLine, closedAt),
     eMarks: endMark(state, startLine, lastLine, closedAt) + 1,
   });

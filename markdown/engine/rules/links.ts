@@ -16,29 +16,32 @@ function pushLink(state: InlineState, href: string, text: string, start: number,
   const auto = { markup: 'linkify', info: 'auto' };
   Object.assign(state.push('link_open', 'a', 1), auto, { attrs: [['href', href]], nextPos: start });
   Object.assign(state.push('text', '', 0), { content: text, nextPos: end });
-  Object.assign(state.push('link_close', 'a', -1), auto, { nextPos: end + 1 });
+  Object.assign(state.push('link_close', 'a', -1), auto, { nextPos: end });
+}
+
+function pushPlain(state: InlineState, start: number, end: number): void {
+  const inlinePos = { start_content: start, end_content: end };
+  Object.assign(state.push('textUrl', '', 0), { content: state.src.slice(start, end), inlinePos, nextPos: end });
 }
 
 /** The web addresses in an argument become links, the rest looks like one. */
 function pushArgument(state: InlineState, start: number, end: number): void {
-  const { md } = state;
-  const argument = state.src.slice(start, end);
-  const links = webAddress.test(argument) ? (md.linkify.match(argument) ?? []) : [];
-  const pushPlain = (from: number, to: number) => {
-    const whole = links.length === 0;
-    const inlinePos = whole ? { start_content: start, end_content: end } : { start_content: from, end_content: to };
-    Object.assign(state.push('textUrl', '', 0), { content: argument.slice(from, to), inlinePos, ...(whole && { nextPos: end + 1 }) });
-  };
-  let taken = 0;
-  for (const link of links) {
+  const { md, src } = state;
+  const argument = src.slice(start, end);
+  let taken = start;
+  for (const link of (webAddress.test(argument) && md.linkify.match(argument)) || []) {
     const href = md.normalizeLink(link.url);
     if (!md.validateLink(href)) continue;
-    if (link.index > taken) pushPlain(taken, link.index);
-    if (webAddress.test(link.text)) pushLink(state, href, linkText(state, link.text, link.schema), start, end);
-    else pushPlain(link.index, link.lastIndex);
-    taken = link.lastIndex;
+    const from = start + link.index;
+    const to = start + link.lastIndex;
+    if (from > taken) pushPlain(state, taken, from);
+    if (webAddress.test(link.text)) pushLink(state, href, linkText(state, link.text, link.schema), from, to);
+    else pushPlain(state, from, to);
+    taken = to;
   }
-  if (taken < argument.length || !argument) pushPlain(taken, argument.length);
+  if (taken < end || start === end) pushPlain(state, taken, end);
+  // The closing brace belongs to the last piece.
+  Object.assign(state.tokens[state.tokens.length - 1], { nextPos: end + 1 });
 }
 
 /** \url: its argument ends at the first closing brace, whatever stands in it. */
