@@ -26,7 +26,6 @@ export const ERROR_REPORTING_DSN = setting('ERROR_REPORTING_DSN');
 export const ERROR_REPORTING_ENV = setting('ERROR_REPORTING_ENV', 'production');
 export const SUPPORT_ADDRESS = setting('SUPPORT_ADDRESS', `support@${LOCALHOST_NAME}`);
 export const VERSION = setting('VERSION');
-export const PUBLIC_URL = setting('PUBLIC_URL', '/assets');
 
 export const COOKIE_DOMAIN = setting('DOMAIN', `.${page.hostname}`);
 export const IS_ON_PREM = setting('ON_PREM') === 'true';

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { inspect } from 'node:util';
 import { i18nReady } from 'locales';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { noReply, refusal, testRoot } from '../root/test-root';
@@ -7,6 +8,7 @@ import { getCookie, setCookie } from './cookies';
 const visited: string[] = [];
 beforeAll(() => i18nReady);
 beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
   visited.length = 0;
   vi.stubGlobal('location', {
     origin: 'http://localhost:3000',
@@ -25,12 +27,11 @@ test('the cookie of the account site signs in', () => {
 });
 
 test('an ended session leads to the sign-in and back to the same page', async () => {
-  const log = vi.spyOn(console, 'log');
   const { root } = testRoot();
   await root.auth.loginAccount(true);
   expect(visited).toEqual([`http://localhost:3000/id/login?return_to=${encodeURIComponent(location.href)}`]);
   expect([cookies(), root.auth.isLoggedIn]).toEqual([[undefined, undefined], false]);
-  expect(JSON.stringify(log.mock.calls)).not.toContain('secret');
+  expect(JSON.stringify(vi.mocked(console.log).mock.calls)).not.toContain('secret');
 });
 
 test('unsaved text that cannot be kept holds the page back', async () => {
@@ -63,6 +64,8 @@ test('a password sign-in keeps the token without writing a cookie', async () => 
   expect(server.requests[0].headers.Authorization).toBeUndefined();
 
   server.on('POST /v1/user/login', refusal(400, 'incorrect_password'));
-  await expect(root.auth.login('bob@example.org', 'wrong')).rejects.toMatchObject({ response: { status: 400 } });
+  const error = await root.auth.login('bob@example.org', 'wrong-password').catch((refused) => refused);
+  expect(error.response.status).toBe(400);
+  expect(inspect(error, { depth: 9 })).not.toContain('wrong-password');
   expect(root.auth.isLoggedIn).toBe(false);
 });

@@ -3,6 +3,7 @@ import { makeAutoObservable } from 'mobx';
 import { getAccountUrl, getGatewayUrl, LOCALHOST_NAME } from '../config';
 import { DEFAULT_TOAST } from '../errors/errors-store';
 import type { Failure } from '../errors/failure';
+import { keepSecrets } from '../http/redact';
 import type { RootStore } from '../root/root-store';
 import { getCookie, removeCookie, setCookie } from './cookies';
 
@@ -29,7 +30,7 @@ export class AuthModel {
   async login(email: string, password: string) {
     this.email = email;
     this.token = '';
-    const client = axios.create({ baseURL: await getGatewayUrl(), headers: { 'Content-Type': 'application/json' } });
+    const client = keepSecrets(axios.create({ baseURL: await getGatewayUrl(), headers: { 'Content-Type': 'application/json' } }));
     const { data } = await client.post<{ token?: string }>('/v1/user/login', { email, password });
     if (data.token) this.setToken(`Bearer ${data.token}`);
   }

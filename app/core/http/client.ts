@@ -1,6 +1,7 @@
-import axios, { type AxiosInstance, type AxiosResponse, type InternalAxiosRequestConfig } from 'axios';
+import axios, { type AxiosInstance } from 'axios';
 import { DETECT_OFFLINE_URL, getGatewayUrl } from '../config';
 import { DEFAULT_ERROR_TEXT } from './error-response';
+import { keepSecrets } from './redact';
 
 export type HttpClient = AxiosInstance;
 
@@ -8,23 +9,9 @@ export type HttpClient = AxiosInstance;
 const isForeignProbe = (url: string | undefined, gateway: string) =>
   url === DETECT_OFFLINE_URL && new URL(url, gateway).origin !== new URL(gateway).origin;
 
-/** Replies and errors end in logs and reports: the token, what was sent and the address' query must not. */
-function redact(config: InternalAxiosRequestConfig | undefined): void {
-  if (!config) return;
-  config.headers?.delete('Authorization');
-  config.data = undefined;
-  config.params = undefined;
-  config.url = config.url?.split('?')[0];
-}
-function redactReply(reply: AxiosResponse | undefined): void {
-  if (!reply) return;
-  redact(reply.config);
-  reply.request = undefined;
-}
-
 /** The client of all requests to the gateway. Each one carries the token that `auth` has at that moment. */
 export function createHttpClient(auth: { readonly token?: string }): HttpClient {
-  const client = axios.create({ headers: { 'Content-Type': 'application/json' } });
+  const client = keepSecrets(axios.create({ headers: { 'Content-Type': 'application/json' } }));
 
   client.interceptors.request.use(async (config) => {
     const gateway = await getGatewayUrl();
@@ -34,19 +21,10 @@ export function createHttpClient(auth: { readonly token?: string }): HttpClient 
     return config;
   });
 
-  client.interceptors.response.use(
-    (reply) => {
-      redactReply(reply);
-      return reply;
-    },
-    (error) => {
-      redact(error.config);
-      error.request = undefined;
-      redactReply(error.response);
-      // So that whoever handles failures always finds a status.
-      error.response ??= { status: 500, data: { message_code: '500', message: DEFAULT_ERROR_TEXT } };
-      return Promise.reject(error);
-    },
-  );
+  client.interceptors.response.use(undefined, (error) => {
+    // So that whoever handles failures always finds a status.
+    error.response ??= { status: 500, data: { message_code: '500', message: DEFAULT_ERROR_TEXT } };
+    return Promise.reject(error);
+  });
   return client;
 }
