@@ -148,7 +148,7 @@ export class PaneDom {
       // Blocks keep their order, so what stands before this one has gone from the document.
       while (first && this.cursor && this.cursor !== first) this.removeAtCursor();
       block.moveNodes();
-      this.cursor = block.nodes.at(-1)?.nextSibling ?? this.cursor;
+      this.moveBehind(block.nodes);
       return;
     }
     const nodes = block.build();
@@ -157,7 +157,7 @@ export class PaneDom {
     if (replaced.length === nodes.length && nodes.every((node, index) => node.isEqualNode(replaced[index]))) {
       // The same again: whoever reads or selects in it is not disturbed.
       this.take(block, replaced);
-      this.cursor = replaced.at(-1)?.nextSibling ?? this.cursor;
+      this.moveBehind(replaced);
       return;
     }
     for (const node of nodes) this.element?.insertBefore(node, this.cursor);
@@ -169,6 +169,11 @@ export class PaneDom {
   private take(block: RenderedBlock, nodes: ChildNode[]): void {
     block.take(nodes);
     for (const node of nodes) this.owners.set(node, block);
+  }
+
+  private moveBehind(nodes: ChildNode[]): void {
+    const last = nodes.at(-1);
+    if (last) this.cursor = last.nextSibling;
   }
 
   private removeAtCursor(): void {
