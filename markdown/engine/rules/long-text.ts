@@ -2,12 +2,13 @@ import { type CoreRule, type Parser, Token } from '../framework';
 
 // The framework copies a text for each quotation mark and each address in it. In pieces, a long line costs what its length is.
 const longest = 1000;
+const gap = /[\s<]/g;
 
 function piecesOf(text: string): string[] {
   const pieces: string[] = [];
   for (let start = 0; start < text.length; ) {
-    const blank = text.indexOf(' ', start + longest);
-    const end = blank < 0 ? text.length : blank;
+    gap.lastIndex = start + longest;
+    const end = gap.exec(text)?.index ?? text.length;
     pieces.push(text.slice(start, end));
     start = end;
   }
@@ -41,7 +42,7 @@ function joined(tokens: Token[]): Token[] {
   return result;
 }
 
-/** Finds addresses piece by piece; none of them holds a blank. */
+/** Finds addresses piece by piece; none of them holds a blank or a "<". */
 export function findAddressesInPieces({ linkify }: Parser): void {
   const match = linkify.match.bind(linkify);
   linkify.match = (text: string) => {
