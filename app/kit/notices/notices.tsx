@@ -49,7 +49,7 @@ export const showMessage = (text: ReactNode) => {
 const messageTop = () => (document.getElementById('bubble-container')?.getBoundingClientRect().top ?? 0) + 2;
 
 export function NoticesHost() {
-  const [openNotices, noticesPlace] = notification.useNotification({ closeIcon: <X size={17} aria-hidden="true" /> });
+  const [openNotices, noticesPlace] = notification.useNotification({ closable: { closeIcon: <X size={17} aria-hidden="true" /> } });
   const [openMessages, messagesPlace] = message.useMessage({ maxCount: 1, duration: 2, top: messageTop() });
   useEffect(() => {
     notices = openNotices;

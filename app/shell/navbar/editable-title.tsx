@@ -44,6 +44,7 @@ export function EditableTitle({ value, placeholder, maxLength, noRename, onFinis
       <Tooltip title={!noRename && t('click_to_rename')} placement="bottomLeft" open={editing ? false : undefined}>
         <input
           aria-label={t('click_to_rename')}
+          size={1}
           value={text}
           placeholder={placeholder}
           maxLength={maxLength}
