@@ -1,4 +1,6 @@
+import { SentDocument } from './block-changes';
 import {
+  type BlockChanges,
   type ContentReply,
   type ContentRequest,
   type ExportReply,
@@ -18,7 +20,7 @@ import {
 } from './protocol';
 import {
   renderInputFragment,
-  renderNoteHtml,
+  renderNoteBlocks,
   renderPlainHtml,
   renderWithFrontMatter,
   resetEquationCounter,
@@ -26,6 +28,7 @@ import {
 } from './render-note';
 import { getExportStyles, getPreviewStyles } from './style-sheets';
 
+const sentDocument = new SentDocument();
 const documentFailure = 'Error render qmd to html. ';
 
 function guarded(failure: string, render: () => string): { html: string; errMessage: string } {
@@ -39,8 +42,15 @@ function guarded(failure: string, render: () => string): { html: string; errMess
 function content(request: ContentRequest): ContentReply {
   const { width, contentStartLine: startLine, darkMode, isEditMode: showPageBreaks, previewUuid, isShowToc, isResize } = request;
   const options = { width, startLine, smiles: smilesTheme(darkMode), showPageBreaks, ...(previewUuid && { previewUuid }) };
-  const rendered = guarded(documentFailure, () => renderNoteHtml(request.content, request, options));
-  return { event: RenderWorkerEvent.content, ...rendered, dataInput: { isShowToc, isResize } };
+  const { changesSince } = request;
+  let changes: BlockChanges | undefined;
+  const rendered = guarded(documentFailure, () => {
+    const blocks = renderNoteBlocks(request.content, request, options);
+    if (changesSince === undefined) return blocks.join('');
+    changes = sentDocument.changesTo(blocks, changesSince);
+    return '';
+  });
+  return { event: RenderWorkerEvent.content, ...rendered, dataInput: { isShowToc, isResize }, ...(changes && { changes }) };
 }
 
 function input(request: InputRequest): InputReply {
@@ -57,7 +67,7 @@ function exportPdfText({ content, title, width, darkMode }: ExportRequest): Expo
 function exportDocument(request: ExportStyleRequest): ExportStyleReply {
   const { conversion, title, darkMode } = request;
   const options = { startLine: 0, smiles: smilesTheme(darkMode), showPageBreaks: false };
-  const { html, errMessage } = guarded(documentFailure, () => renderNoteHtml(request.qmd, request, options));
+  const { html, errMessage } = guarded(documentFailure, () => renderNoteBlocks(request.qmd, request, options).join(''));
   const styles = getExportStyles(request.isEditMode);
   return { event: RenderWorkerEvent.export_style, styles, dataInput: { conversion, title, html }, errMessage };
 }

@@ -45,10 +45,13 @@ function render(text: string, options: Options): string {
 const renderCommand = (command: 'title' | 'author', text: string, options: Options): string =>
   text ? QuenloMarkdownModel.markdownToHTML(`\\${command}{${text}}`, { ...options, renderElement: { startLine: 0 } }) : '';
 
-export function renderNoteHtml(text: string, head: DocumentHead, options: Options): string {
+/** The document in pieces, each of which is complete HTML: title, authors, and the blocks of the text. */
+export function renderNoteBlocks(text: string, head: DocumentHead, options: Options): string[] {
   resetEquationCounter();
-  const body = render(text, { ...defaultRenderOptions, ...options });
-  return renderCommand('title', head.title, options) + renderArticleAuthors(authorsToShow(head)) + body;
+  const body = QuenloMarkdownModel.markdownToHTMLSegments(text, { ...defaultRenderOptions, ...options });
+  if (!body) throw new Error('The text could not be rendered.');
+  const blocks = body.map.map(([start, end]) => body.content.slice(start, end));
+  return [renderCommand('title', head.title, options), renderArticleAuthors(authorsToShow(head)), ...blocks].filter(Boolean);
 }
 
 /** A text that still carries its front matter, such as that of a converted PDF. */

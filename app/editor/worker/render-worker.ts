@@ -5,5 +5,6 @@ self.onmessage = ({ data }: MessageEvent<RenderWorkerMessage | null>) => {
   const text = data && ('qmd' in data ? data.qmd : 'content' in data ? data.content : '');
   // Only its length: the log is no place for a private document.
   console.log('[RenderWorker]', data?.event, text?.length);
-  self.postMessage(handleWorkerMessage(data));
+  const reply = handleWorkerMessage(data);
+  self.postMessage(reply, { transfer: reply && 'changes' in reply && reply.changes ? [reply.changes.text.buffer] : [] });
 };

@@ -1,0 +1,109 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { SentDocument } from '../worker/block-changes';
+import { PaneDom } from './pane-dom';
+
+/** A document of blocks, each given by its text; "a/b" takes two lines. */
+function render(texts: string[]): string[] {
+  let line = 0;
+  return texts.map((text) => {
+    const start = line;
+    line += text.split('/').length + 1;
+    const lines = Array.from({ length: line - start - 1 }, (_, index) => start + index);
+    const places = `data_line_start="${start}" data_line_end="${lines.at(-1)}" data_line="${start},${line - 1}" count_line="${lines.length}"`;
+    return `<p class="preview-paragraph-${start} preview-line ${lines.join(' ')}" ${places}>${text}</p>\n`;
+  });
+}
+
+function openPane() {
+  const [pane, element, sent] = [new PaneDom(), document.createElement('div'), new SentDocument()];
+  pane.attach(element);
+  let version = 0;
+  const show = (texts: string[]) => {
+    const changes = sent.changesTo(render(texts), version);
+    version = changes.version;
+    pane.showChanges(changes);
+    pane.finish();
+    return changes;
+  };
+  return { pane, element, show };
+}
+
+test('a document that came in changes is the whole document', () => {
+  let seed = 7;
+  const below = (limit: number) => {
+    seed = (seed * 48271) % 2147483647;
+    return seed % limit;
+  };
+  const { pane, element, show } = openPane();
+  let texts = 'a b c d e f g'.split(' ');
+  for (let step = 0; step < 300; step++) {
+    const at = below(texts.length + 1);
+    const text = 'abcdefgh'[below(8)] + '/x'.repeat(below(3));
+    const edits = [
+      () => texts.splice(at, 0, text),
+      () => texts.splice(at, below(3)),
+      () => texts.splice(at, 1, text),
+      () => texts.splice(below(texts.length + 1), 0, ...texts.splice(at, 2)),
+      () => texts.reverse(),
+    ];
+    edits[below(edits.length)]();
+    texts = texts.slice(0, 12);
+    show(texts);
+    const whole = render(texts).join('');
+    expect(element.innerHTML, texts.join(' ')).toBe(whole);
+    expect(pane.html).toBe(whole);
+  }
+});
+
+test('only what changed is sent, and everything else keeps its elements', () => {
+  const { element, show } = openPane();
+  show(['one', 'two', 'three']);
+  const [one, , three] = element.children;
+  expect(show(['one', 'new', 'two!', 'three']).runs).toEqual([
+    { from: 0, count: 1, shift: 0 },
+    { added: 2 },
+    { from: 2, count: 1, shift: 2 },
+  ]);
+  expect([element.children[0], element.children[3]]).toEqual([one, three]);
+  expect(three.getAttribute('data_line_start')).toBe('6');
+});
+
+test('a block that was changed by itself is part of the HTML until the next document', () => {
+  const { pane, element, show } = openPane();
+  show(['one', 'two']);
+  const [one] = element.children;
+  pane.edit(one, () => {
+    one.textContent = 'changed';
+    return one;
+  });
+  expect(pane.html).toContain('>changed</p>');
+  show(['one', 'two']);
+  expect(element.textContent).toBe('one\ntwo\n');
+});
+
+test('a long document comes into the page in steps, and the old one goes with them', () => {
+  vi.useFakeTimers();
+  const clock = vi.spyOn(performance, 'now');
+  let now = 0;
+  clock.mockImplementation(() => {
+    now += 3;
+    return now;
+  });
+  const [pane, element] = [new PaneDom(), document.createElement('div')];
+  const shown = vi.fn();
+  pane.attach(element);
+  const documentOf = (letter: string) => new SentDocument().changesTo(render(Array(20).fill(letter)), 0);
+  pane.showChanges(documentOf('a'));
+  pane.finish();
+  pane.showChanges(documentOf('b'));
+  pane.whenShown(shown);
+  expect(pane.isShown).toBe(false);
+  expect(element.childElementCount).toBe(20);
+  expect(element.textContent).toMatch(/^(b\n)+(a\n)+$/);
+  vi.runAllTimers();
+  expect(element.textContent).toBe('b\n'.repeat(20));
+  expect(shown).toHaveBeenCalledOnce();
+  clock.mockRestore();
+  vi.useRealTimers();
+});
