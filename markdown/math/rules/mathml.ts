@@ -1,8 +1,8 @@
 import { type BlockRule, type InlineRule, optionsOf, type Parser, rulesOf } from '../../engine/framework';
 import { lineText } from '../../engine/rules/document-lines';
 import { closeTagMML, mathMLInlineRegex, openTagMML } from '../../engine/scan/patterns';
+import { validateMathMLShallow } from '../mathml/check';
 import { convertMathToHtml } from '../typeset/token';
-import { validateMathMLShallow } from './mathml-check';
 import { nextIndexOf } from './next-index';
 
 /** Whether a formula may begin here: one that closes before the next one begins. Of thousands that stay open, none is read. */

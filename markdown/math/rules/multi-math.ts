@@ -35,7 +35,9 @@ function findEnvironmentEnd(src: string, name: string, start: number): number {
   if (Math.max(ends.get(name) ?? -1, ends.get(name.trim()) ?? -1) < start) return -1;
   const { arrClose } = findOpenCloseTagsMathEnvironment(src.slice(start), beginTag(name.trim(), true), endTag(name.trim(), true));
   const last = arrClose.at(-1);
-  return (last ? start + last.posStart : src.indexOf(marker, start)) + marker.length;
+  if (last) return start + last.posEnd;
+  const end = src.indexOf(marker, start);
+  return end < 0 ? -1 : end + marker.length;
 }
 
 function findEnvironment(src: string, start: number): FoundFormula | null {

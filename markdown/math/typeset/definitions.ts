@@ -3,7 +3,7 @@
  * All readers of TeX share these maps, so that a command defined in the text is known in a table cell as well.
  */
 const shared = new Map<string, Definitions>();
-let undo: (() => void)[] = [];
+let changed = false;
 
 const sameValue = (a: unknown, b: unknown) => a === b || (typeof a !== 'function' && JSON.stringify(a) === JSON.stringify(b));
 /** A block that is typeset again defines the same once more: that changes nothing. */
@@ -16,7 +16,7 @@ class Definitions extends Map<string, unknown> {
   set(name: string, meaning: unknown): this {
     const before = this.get(name);
     if (before !== undefined && sameMeaning(before, meaning)) return this;
-    undo.push(() => (before === undefined ? super.delete(name) : super.set(name, before)));
+    changed = true;
     return super.set(name, meaning);
   }
 }
@@ -40,8 +40,8 @@ export const definitionsVersion = (): number => version;
  * a document with commands of its own finds its remembered formulas again at the next render.
  */
 export function settleDefinitions(source: string): boolean {
-  if (undo.length === 0) return false;
-  undo = [];
+  if (!changed) return false;
+  changed = false;
   const key = `${version} ${source}`;
   version = successors.get(key) ?? ++newest;
   successors.delete(key);
@@ -50,15 +50,9 @@ export function settleDefinitions(source: string): boolean {
   return true;
 }
 
-/** Takes back what the formula at hand has defined so far: one that failed is drawn a second time and defines it again. */
-export function undoDefinitions(): void {
-  for (const step of undo.reverse()) step();
-  undo = [];
-}
-
 /** A new document begins: nothing that another one defined holds in it. */
 export function forgetDefinitions(): void {
   for (const definitions of shared.values()) definitions.clear();
-  undo = [];
+  changed = false;
   version = 0;
 }

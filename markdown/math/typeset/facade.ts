@@ -1,5 +1,5 @@
 import type { AsciiData } from '../convert/ascii';
-import { definitionsVersion, settleDefinitions, undoDefinitions } from './definitions';
+import { definitionsVersion, settleDefinitions } from './definitions';
 import { type Metric, type Reader, styleSheet, tags, typeset } from './engine';
 import { writeFormats } from './formats';
 import { type Remembered, recallFormula, rememberFormula } from './formula-cache';
@@ -32,11 +32,11 @@ function convertTex(tex: string, options: ConversionOptions, throwError: boolean
     return { ...data, labels: labelsOfFormula() };
   } catch (error) {
     if (throwError) throw error;
-    undoDefinitions();
-    const data: MathData = { error: (error as Error).message };
-    if (outMath.include_latex) data.latex = tex;
-    if (outMath.include_svg !== false) data.svg = convert(tex, 'texWithErrors', { ...options, outMath: {} }).svg;
     tags.reset(last);
+    const { message } = error as Error;
+    const data: MathData = { error: message };
+    if (outMath.include_latex) data.latex = tex;
+    if (outMath.include_svg !== false) data.svg = convert(message.replace(/^TeX error: /, ''), 'error', { ...options, outMath: {} }).svg;
     return data;
   }
 }

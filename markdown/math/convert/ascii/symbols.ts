@@ -32,9 +32,9 @@ const symbols = (symbolType: eSymbolType, tag: AMsymbol['tag'], table: string, m
     .map((pair) => pair.split(' '))
     .map(([input, output]) => ({ tag, input, output, symbolType, ...more }));
 
-const greek = 'αβγδϵεζηθϑικλμνξπϖρσςτυϕφχψωΓΔΘΛΞΠΣΦΨΩ';
+const greek = 'αβγδϵεζηθϑικλμνξπρστυϕφχψωΓΔΘΛΞΠΣΦΨΩ';
 const greekNames =
-  'alpha beta gamma delta epsilon varepsilon zeta eta theta vartheta iota kappa lambda mu nu xi pi varpi rho sigma varsigma tau ' +
+  'alpha beta gamma delta epsilon varepsilon zeta eta theta vartheta iota kappa lambda mu nu xi pi rho sigma tau ' +
   'upsilon phi varphi chi psi omega Gamma Delta Theta Lambda Xi Pi Sigma Phi Psi Omega';
 
 /** The first row that fits wins, so the usual spelling of a character comes before the others. */
@@ -49,7 +49,7 @@ export const AMsymbols: AMsymbol[] = [
   ...symbols(
     eSymbolType.relation,
     'mo',
-    `= =  != ≠  := ≔  < <  > >  <= ≤  <= ⩽  >= ≥  >= ⩾  mlt ≪  mgt ≫  -< ≺  >- ≻  -<= ⪯  >-= ⪰  in ∈  !in ∉  sub ⊂  sup ⊃  sube ⊆
+    `= =  != ≠  := ≔  < <  > >  <= ≤  <= ⩽  >= ≥  >= ⩾  -< ≺  >- ≻  -<= ⪯  >-= ⪰  in ∈  !in ∉  sub ⊂  sup ⊃  sube ⊆
      supe ⊇  -= ≡  ~= ≅  ~~ ≈  ~ ∼  prop ∝  |-- ⊢  |== ⊨  _|_ ⊥`,
   ),
   ...symbols(eSymbolType.logical, 'mo', 'not ¬  => ⇒  => ⟹  <=> ⇔  <=> ⟺  AA ∀  EE ∃  TT ⊤'),
@@ -58,15 +58,15 @@ export const AMsymbols: AMsymbol[] = [
     'mo',
     `uarr ↑  darr ↓  rarr →  rarr ⟶  larr ←  larr ⟵  harr ↔  harr ⟷  lArr ⇐  lArr ⟸  >-> ↣  ->> ↠  >->> ⤖  |-> ↦  |-> ⟼`,
   ),
-  ...symbols(eSymbolType.bracket, 'mo', '(: ⟨  :) ⟩  |__ ⌊  __| ⌋  |~ ⌈  ~| ⌉  | ∣  || ‖  || ∥'),
+  ...symbols(eSymbolType.bracket, 'mo', '(: ⟨  :) ⟩  |__ ⌊  __| ⌋  |~ ⌈  ~| ⌉  | ∣'),
   ...symbols(
     eSymbolType.other,
     'mo',
     `O/ ∅  oo ∞  aleph ℵ  :. ∴  :' ∵  /_ ∠  /_\\ △  ' ′  ... …  cdots ⋯  vdots ⋮  ddots ⋱  diamond ⋄  square □  frown ⌢
      CC ℂ  NN ℕ  QQ ℚ  RR ℝ  ZZ ℤ`,
   ),
-  // Named operators. AsciiMath would read the last two as other symbols.
-  ...symbols(eSymbolType.other, 'mo', 'lim lim  max max  min min  det det  gcd gcd  Pr Pr  mod mod  "sup" sup  "inf" inf'),
+  // Named operators. AsciiMath would read the last three letter by letter, or as another symbol.
+  ...symbols(eSymbolType.other, 'mo', 'lim lim  max max  min min  det det  gcd gcd  mod mod  "sup" sup  "inf" inf  "Pr" Pr'),
   ...['lim\u2006sup', 'lim\u2006inf', 'inj\u2006lim', 'proj\u2006lim'].map(
     (output): AMsymbol => ({ tag: 'mo', input: `"${output.replace('\u2006', ' ')}"`, output, symbolType: eSymbolType.other }),
   ),

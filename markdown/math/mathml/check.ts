@@ -1,3 +1,5 @@
+import { mathmlPieces, opaque } from './pieces';
+
 const allowed = new Set(
   (
     'math mrow mi mn mo ms mtext mspace mfrac msqrt mroot msub msup msubsup munder mover munderover mmultiscripts mprescripts none ' +
@@ -5,8 +7,6 @@ const allowed = new Set(
   ).split(' '),
 );
 const textContainers = new Set(['mi', 'mn', 'mo', 'mtext', 'ms']);
-/** Their content is not drawn, so anything may stand in it. It never leaves the typesetting engine either. */
-const opaque = new Set(['annotation', 'annotation-xml']);
 const namespace = 'http://www.w3.org/1998/Math/MathML';
 
 export interface MathMLLimits {
@@ -48,8 +48,6 @@ function checkPieces(text: string): MathMLCheck | undefined {
   return xmlns !== undefined && xmlns !== namespace ? refuse('bad_xmlns', xmlns) : undefined;
 }
 
-const piece = /<!--[\s\S]*?-->|<!\[CDATA\[([\s\S]*?)\]\]>|<(\/?)([a-z][\w:.-]*)[^>]*>|([^<]+)|</gi;
-
 /** Walks the tags, and checks that they form one formula of known elements. */
 function checkElements(text: string, { maxNodes, maxDepth }: MathMLLimits): MathMLCheck {
   const open: string[] = [];
@@ -57,7 +55,7 @@ function checkElements(text: string, { maxNodes, maxDepth }: MathMLLimits): Math
   let opaqueDepth = 0;
   let rootSeen = false;
   let rootClosed = false;
-  for (const [tag, data, end, prefixed, run] of text.matchAll(piece)) {
+  for (const [tag, data, end, prefixed, , run] of text.matchAll(mathmlPieces)) {
     const characters = data ?? run;
     if (characters !== undefined) {
       if (opaqueDepth === 0 && characters.trim() && !textContainers.has(open.at(-1) ?? '')) return refuse('text_outside_text_container');

@@ -1,0 +1,62 @@
+import { beforeEach, expect, test } from 'vitest';
+import { typeset } from '../../typeset/engine';
+import { MathEngine } from '../../typeset/facade';
+import { type OptionAscii, SerializedAsciiVisitor } from './index';
+import { AMsymbols } from './symbols';
+
+beforeEach(() => MathEngine.Reset());
+
+const metric = { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 };
+function write(tex: string, options: OptionAscii = {}) {
+  const reader = options.tableToTsv || options.tableToCsv || options.tableToMd ? 'texForTables' : 'tex';
+  const { root } = typeset(tex, reader, { display: true, metric });
+  return new SerializedAsciiVisitor({ extraBrackets: true, ...options }).visitTree(root);
+}
+
+test.each`
+  tex                                                              | ascii
+  ${'\\frac{a}{b}'}                                                | ${'(a)/(b)'}
+  ${'x_1^2+y_n'}                                                   | ${'x_(1)^(2)+y_(n)'}
+  ${'x^\\wedge'}                                                   | ${'x^'}
+  ${'\\sqrt{a+b}+\\sqrt[3]{x}'}                                    | ${'sqrt(a+b)+root(3)(x)'}
+  ${'\\sum_{i=1}^n i'}                                             | ${'sum_(i=1)^(n)i'}
+  ${'\\lim_{x\\to 0} a\\times b'}                                  | ${'lim_(x rarr0)a xx b'}
+  ${'\\sin x+\\sin\\frac{a}{b}x+1'}                                | ${'sin x+sin((a)/(b)x)+1'}
+  ${'\\log_2\\frac{a}{b}'}                                         | ${'log_(2)((a)/(b))'}
+  ${'\\hat x\\vec{y}\\underline{z}'}                               | ${' hat(x) vec(y)ul(z)'}
+  ${'a\\quad b\\qquad c\\,d'}                                      | ${'a quad b qquad cd'}
+  ${'\\text{a b}(1)'}                                              | ${'"a b"(1)'}
+  ${'a\\phantom{b}c'}                                              | ${'ac'}
+  ${'\\left\\{x\\right.'}                                          | ${'{x:}'}
+  ${'3\\longdiv{123}'}                                             | ${'((123)/(3))'}
+  ${'12\\lcm{36}'}                                                 | ${'((12)/(36))'}
+  ${'\\begin{pmatrix}a&b\\\\c&d\\end{pmatrix}'}                    | ${'([a,b],[c,d])'}
+  ${'\\begin{matrix}x\\end{matrix}'}                               | ${'{:x:}'}
+  ${'\\begin{aligned}a&=b\\\\c&=d\\end{aligned}'}                  | ${'{:[a=b],[c=d]:}'}
+  ${'\\begin{array}{r}123\\\\+456\\\\\\hline 579\\end{array}'}     | ${'123+456=579'}
+  ${'\\begin{array}{r}12\\\\34\\\\+56\\\\\\hline 102\\end{array}'} | ${'12+34+56=102'}
+  ${'\\begin{array}{r}123\\\\456\\\\\\hline 579\\end{array}'}      | ${'{:[123],[456],[579]:}'}
+  ${'\\begin{array}{r}123\\\\+456\\\\=579\\end{array}'}            | ${'{:[123],[+456],[=579]:}'}
+`('$tex is $ascii', ({ tex, ascii }) => expect(write(tex).ascii).toBe(ascii));
+
+const array = '\\begin{array}{cc}a&b\\\\c&d\\end{array}';
+test.each`
+  tex                                               | options                                                    | tsv               | csv               | md
+  ${array}                                          | ${{ tableToTsv: true, tableToCsv: true, tableToMd: true }} | ${'"a\tb\nc\td"'} | ${'a,b\nc,d'}     | ${'a b <br> c d'}
+  ${array}                                          | ${{ tableToCsv: true }}                                    | ${'a, b, c, d'}   | ${'a,b\nc,d'}     | ${'a, b, c, d'}
+  ${array}                                          | ${{ tableToCsv: true, isSubTable: true }}                  | ${'a, b, c, d'}   | ${'a, b, c, d'}   | ${'a, b, c, d'}
+  ${array}                                          | ${{ tableToCsv: true, csv_separators: { column: ';' } }}   | ${'a, b, c, d'}   | ${'a;b\nc;d'}     | ${'a, b, c, d'}
+  ${'\\begin{aligned}a&=b\\\\c&=d\\end{aligned}'}   | ${{ tableToTsv: true }}                                    | ${'"a=b\nc=d"'}   | ${'a=b, c=d'}     | ${'a=b, c=d'}
+  ${'\\begin{matrix}a,b\\end{matrix}\\text{c "d"}'} | ${{ tableToTsv: true }}                                    | ${'"a,b"c d'}     | ${'{:a,b:}c "d"'} | ${'{:a,b:}c "d"'}
+`('$tex as the text of a table with $options', ({ tex, options, tsv, csv, md }) =>
+  expect(write(tex, options)).toMatchObject({ ascii_tsv: tsv, ascii_csv: csv, ascii_md: md }),
+);
+
+test('every symbol is one that AsciiMath reads as a whole', () => {
+  const names = AMsymbols.filter(({ tag, input }) => (tag === 'mo' || tag === 'mi') && !input.startsWith('"')).map(({ input }) => input);
+  const piecesOf = (input: string) =>
+    typeset(input, 'asciimath', { display: true, metric })
+      .root.toString()
+      .match(/m[ion]\([^)]/g);
+  expect(names.filter((input) => piecesOf(input)?.length !== 1)).toEqual([]);
+});

@@ -1,0 +1,35 @@
+import { expect, test } from 'vitest';
+import type { Token } from '../../engine/framework';
+import type { MarkdownToHtmlOptions } from '../../engine/options';
+import { buildParser } from '../../engine/pipeline';
+
+/** The blocks of a text: "/" stands for a line break, and what is no paragraph is named. */
+function blocks(text: string, options: MarkdownToHtmlOptions = {}): string[] {
+  let block = '';
+  return (buildParser(options).parse(text.replaceAll('/', '\n'), {}) as Token[]).flatMap(({ type, content }) => {
+    if (type.endsWith('_open')) block = type === 'paragraph_open' ? '' : `${type.replace('_open', '')}: `;
+    const name = type === 'inline' ? block : `${type}: `;
+    return content ? [name + content.replaceAll('\n', '/')] : [];
+  });
+}
+
+test.each`
+  text                                         | are
+  ${'a/b//c'}                                  | ${['a/b', 'c']}
+  ${'a/\\begin{equation}/x/\\end{equation}/b'} | ${['a', '\\begin{equation}/x/\\end{equation}', 'b']}
+  ${'a/$$/x/$$/b'}                             | ${['a', '$$/x/$$', 'b']}
+  ${'$$/- x/# y/$$'}                           | ${['$$/- x/# y/$$']}
+  ${'\\[/- x/\\]/# y'}                         | ${['\\[/- x/\\]', 'heading: y']}
+  ${'\\(/- x/# y//\\)'}                        | ${['\\(', 'x', 'heading: y', '\\)']}
+  ${'$$x$$/# y'}                               | ${['$$x$$', 'heading: y']}
+  ${'costs $$ 5/# y'}                          | ${['costs $$ 5', 'heading: y']}
+  ${'see `$$`/# y'}                            | ${['see `$$`', 'heading: y']}
+  ${'\\author{A/B}/c'}                         | ${['\\author{A/B}', 'c']}
+  ${'a/\\section{B}'}                          | ${['a', 'section: B']}
+  ${'a/\\maketitle//\\maketitle'}              | ${['a/\\maketitle']}
+  ${'    x = 1/    y/z'}                       | ${['code_block: x = 1/y/', 'z']}
+  ${'    $$/x/$$'}                             | ${['$$/x/$$']}
+`('$text', ({ text, are }) => expect(blocks(text)).toEqual(are));
+
+test('LaTeX may be shown as indented code', () =>
+  expect(blocks('    \\textit{x}', { enableCodeBlockRuleForLatexCommands: true })).toEqual(['code_block: \\textit{x}/']));
