@@ -45,7 +45,7 @@ const Recent = observer(() => {
   const { notes, loaders } = useStores();
   const { t } = useTranslation();
   const [shown, setShown] = useState(FIRST);
-  const recent = notes.notesList.toSorted((a, b) => b.modified_at.getTime() - a.modified_at.getTime());
+  const recent = notes.notesList; // last changed first
   return (
     <section className={styles.recent}>
       <h2>{t('recent')}</h2>

@@ -1,0 +1,76 @@
+// @vitest-environment jsdom
+import { beforeEach, expect, test, vi } from 'vitest';
+import { appHistory } from '../../core/app-history';
+import { refusal, testRoot } from '../../core/root/test-root';
+
+const note = { uuid: '5d5e4c5a-0000-4000-8000-000000000001', title: 'Waves', slug: 'waves', owner: 'ann', version: 1 };
+const EDIT = `/ann/notes/${note.uuid}/edit`;
+
+beforeEach(async () => {
+  localStorage.clear();
+  appHistory.guard(() => true);
+  await appHistory.push('/');
+});
+
+function start() {
+  const started = testRoot({ userName: 'ann' });
+  started.server
+    .on('GET /v2/notes', { notes: [note] })
+    .on('GET /v1/kivos', { kivos: [] })
+    .on('GET /v1/pdfs', { pdfs: [] })
+    .on('GET /v1/folders', [])
+    .on('GET /v1/channel/key', {
+      key: 'k',
+      channel: 'a',
+      channel_pdfs: 'b',
+      channel_conversions: 'c',
+      channel_notes: 'd',
+      channel_folders: 'e',
+    });
+  started.root.errors.alertError = vi.fn();
+  return started;
+}
+const openRoot = (root: ReturnType<typeof start>['root']) => root.uiStore.onMainLayoutDidMount(undefined, undefined, undefined, false);
+
+test.each`
+  last                          | opens
+  ${EDIT}                       | ${EDIT}
+  ${`${EDIT}?from_home=1`}      | ${EDIT}
+  ${'/ann/notes/gone/edit'}     | ${'/home'}
+  ${EDIT.replace('ann', 'bob')} | ${'/home'}
+  ${'/ann/articles/a/edit'}     | ${'/home'}
+  ${'/home?q=matrix'}           | ${'/home?q=matrix'}
+  ${'/search'}                  | ${'/home?q='}
+  ${null}                       | ${'/home'}
+`('after $last the application opens $opens', async ({ last, opens }) => {
+  if (last) localStorage.setItem('lastOpenedPageURL', last);
+  const { root, server } = start();
+  await openRoot(root);
+  expect(appHistory.address()).toBe(opens);
+  expect(root.loaders.isMainLoading).toBe(false);
+  expect(server.sent('GET /v2/notes')).toHaveLength(1);
+  expect(root.errors.alertError).not.toHaveBeenCalled();
+});
+
+test('the page comes up though a list is missing, and says so', async () => {
+  localStorage.setItem('lastOpenedPageURL', EDIT);
+  const { root, server } = start();
+  server.on('GET /v2/notes', refusal(500, 'broken')).on('GET /v1/folders', refusal(500, 'broken'));
+  await openRoot(root);
+  expect(appHistory.address()).toBe('/home');
+  expect(root.loaders.isMainLoading).toBe(false);
+  expect(root.errors.alertError).toHaveBeenCalledOnce();
+});
+
+test.each`
+  state        | asks
+  ${'clean'}   | ${undefined}
+  ${'unsaved'} | ${'There are unsaved changes in the note that will be lost.'}
+  ${'saving'}  | ${'There are unsaved changes in the note that will be lost.'}
+`('closing the window with a $state text', ({ state, asks }) => {
+  const { root } = start();
+  root.uiStore.currentData.documentSaveState = state;
+  const event = new Event('beforeunload', { cancelable: true });
+  expect(root.uiStore.onBeforeUnload(event)).toBe(asks);
+  expect(event.defaultPrevented).toBe(!!asks);
+});
