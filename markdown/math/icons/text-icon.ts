@@ -1,5 +1,5 @@
 import type { InlineRule } from '../../engine/framework';
-import { nextIndexOf } from '../rules/next-index';
+import { nextIndexOf } from '../../engine/scan/next-index';
 import { findIcon, missingIcon } from './find-icon';
 
 const command = '\\icon{';

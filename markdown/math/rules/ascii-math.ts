@@ -1,8 +1,8 @@
 import { escapeHtml, type InlineRule, type InlineState, optionsOf, type RenderRule } from '../../engine/framework';
+import { nextIndexOf } from '../../engine/scan/next-index';
 import { MathEngine } from '../typeset/facade';
 import { formatMathEngineError } from '../typeset/log-error';
 import { containerWidth } from '../typeset/token';
-import { nextIndexOf } from './next-index';
 
 function pushAsciiMath(state: InlineState, content: string, markup = ''): void {
   const token = state.push('ascii_math', '', 0);

@@ -1,9 +1,9 @@
 import { type BlockRule, type InlineRule, optionsOf, type Parser, rulesOf } from '../../engine/framework';
 import { lineText } from '../../engine/rules/document-lines';
+import { nextIndexOf } from '../../engine/scan/next-index';
 import { closeTagMML, mathMLInlineRegex, openTagMML } from '../../engine/scan/patterns';
 import { validateMathMLShallow } from '../mathml/check';
 import { convertMathToHtml } from '../typeset/token';
-import { nextIndexOf } from './next-index';
 
 /** Whether a formula may begin here: one that closes before the next one begins. Of thousands that stay open, none is read. */
 function mayClose(text: string, start: number): boolean {

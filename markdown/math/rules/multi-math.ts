@@ -1,8 +1,8 @@
 import type { InlineRule } from '../../engine/framework';
 import { beginTag, endTag, findOpenCloseTagsMathEnvironment } from '../../engine/scan/markers';
+import { nextIndexOf } from '../../engine/scan/next-index';
 import { rememberRecent } from '../../engine/scan/recent';
 import { type FoundFormula, pushFormula } from './formula-token';
-import { nextIndexOf } from './next-index';
 
 const brackets = [
   { open: '\\\\[', close: '\\\\]', type: 'display_math' },

@@ -1,7 +1,9 @@
 import { type BlockRule, type BlockState, optionsOf } from '../../engine/framework';
 import { lineText } from '../../engine/rules/document-lines';
+import { interrupts } from '../../engine/rules/paragraph-end';
 import { checkTagOutsideInlineCode, getInlineCodeListFromString } from '../../engine/scan/code-spans';
 import { includesMultiMathBeginTag, includesMultiMathTag, includesSimpleMathTag } from '../../engine/scan/formula-markers';
+import { findNextLine } from '../../engine/scan/next-line';
 
 const opener = /\\\[|\\\(|\\begin\{([^}]*)\}/;
 const heading = /^\\(?:title|section|subsection)/;
@@ -32,28 +34,15 @@ function togglesDollars(line: string): boolean {
   return outside.length % 2 === 1;
 }
 
-const searched = new WeakMap<BlockState, Map<string, { from: number; to: number; closes: boolean }>>();
-
-/**
- * Whether a formula closes before the lines that hold it end. The answer is kept for all lines it was searched in: text in which
- * thousands of formulas stay open would be read to its end for each of them.
- */
+/** Whether a formula closes before the lines that may hold it end. */
 function closesLater(state: BlockState, from: number, end: RegExp): boolean {
-  const known = searched.get(state) ?? new Map();
-  searched.set(state, known);
-  const last = known.get(end.source);
-  if (last && last.from <= from && from <= last.to) return last.closes;
-  let to = from;
-  let closes = includesMultiMathTag(lineText(state, to), end);
-  while (!closes && to + 1 < state.lineMax && !partedByStructure(lineText(state, to), lineText(state, to + 1)))
-    closes = includesMultiMathTag(lineText(state, ++to), end);
-  known.set(end.source, { from, to, closes });
-  return closes;
+  const closes = (line: number) => includesMultiMathTag(lineText(state, line), end);
+  const isLast = (line: number) => line + 1 >= state.lineMax || partedByStructure(lineText(state, line), lineText(state, line + 1));
+  return closes(findNextLine(state, `formula ${end.source}`, from, state.lineMax - 1, (line) => closes(line) || isLast(line)));
 }
 
 /** Finds the line after a paragraph. A formula over several lines stays inside, even where one of its lines looks like a list. */
 function findParagraphEnd(state: BlockState, startLine: number): number {
-  const interrupting = state.md.block.ruler.getRules('paragraph');
   let previous = lineText(state, startLine);
   let inDollars = includesSimpleMathTag(previous);
   let dollarsOpen = togglesDollars(previous);
@@ -87,8 +76,7 @@ function findParagraphEnd(state: BlockState, startLine: number): number {
     if (listBegin.test(next) && !(previous.includes('\\item') && listSeen)) break;
     if (inDollars ? dollars : includesSimpleMathTag(previous)) break;
 
-    const indent = state.sCount[line];
-    if (indent >= 0 && indent - state.blkIndent < 4 && interrupting.some((rule) => rule(state, line, state.lineMax, true))) {
+    if (interrupts(state, line, state.lineMax, 'paragraph')) {
       if (mathEnd ? !closesLater(state, line, mathEnd) : !dollarsOpen) break;
       interruption ??= line;
     }
