@@ -7,7 +7,7 @@ const entries = ['engine/index', 'engine/front-matter', 'engine/scan/index', 'en
 export default defineConfig({
   plugins: [strictAsciiMath()],
   // Older CommonJS packages can't be imported by the names of their files, and the AsciiMath reader needs the plugin.
-  ssr: { noExternal: true, external: ['react'] },
+  ssr: { noExternal: true, external: ['react', 'speech-rule-engine'] },
   build: {
     ssr: true,
     target: 'node20',

@@ -1,3 +1,4 @@
+import { forgetDefinitions } from '../math/typeset/definitions';
 import { createParser, type Parser, type Token } from './framework';
 import { injectRenderRules } from './html/line-numbers';
 import { type HighlightRange, type MarkdownToHtmlOptions, type ParserOptions, pipelineDefaults, withDefaults } from './options';
@@ -45,7 +46,10 @@ function rangesInParsedText(text: string, ranges: HighlightRange[]): HighlightRa
 }
 
 function parserFor(text: string, options: MarkdownToHtmlOptions): Parser {
-  beginRender(options.renderElement && 'startLine' in options.renderElement ? 'block' : 'document');
+  const isOneBlock = !!options.renderElement && 'startLine' in options.renderElement;
+  beginRender(isOneBlock ? 'block' : 'document');
+  // Excerpts and formulas beside the document keep its commands.
+  if (options.lineNumbering && !isOneBlock) forgetDefinitions();
   const highlights =
     options.highlights?.length && text.includes('\r\n') ? rangesInParsedText(text, options.highlights) : options.highlights;
   return buildParser({ ...options, highlights });

@@ -25,8 +25,8 @@ test.each`
 });
 
 test('raw HTML is wrapped to carry its lines, and only then', () => {
-  expect(rendered('<p>a</p>', { htmlTags: true })).toBe('<p>a</p>');
-  expect(opening('<p>a</p>', { htmlTags: true } as ParserOptions)).toMatch(/^<div class="preview-paragraph-0/);
+  expect(rendered('<div>\na\n</div>', { htmlTags: true })).toBe('<div>a</div>');
+  expect(opening('<div>\na\n</div>', { htmlTags: true } as ParserOptions)).toMatch(/^<div class="preview-paragraph-0/);
 });
 
 test('a drawing alone in its block can be told by its class', () => {

@@ -1,2 +1,0 @@
-// Until the math layer joins the lines of formulas itself.
-export const checkFormula = (text: string, _showTimeLog?: boolean): string => text;
