@@ -111,3 +111,42 @@ test('the page notices what is not sanitised', async () => {
 }, 30_000);
 
 test.each(Object.entries(sets))('no text runs script %s', async (_name, options) => expect(await show(options)).toEqual([]), 30_000);
+
+test('no text leaves its container, whatever tags it opens and closes', async () => {
+  const names = 'b i p a div table tr td svg g code pre title textarea style select option math h1 ul li details template body'.split(' ');
+  const words = [
+    '\n',
+    '\n\n',
+    'word ',
+    '**',
+    '- ',
+    '> ',
+    '|a|\n|-|\n|',
+    '\\textbf{',
+    '\\section{',
+    '}',
+    '`',
+    '[',
+    '](b)',
+    '<!--',
+    '-->',
+    '<plaintext>',
+  ];
+  const pieces = [...words, ...names.flatMap((name) => [`<${name}>`, `</${name}>`])];
+  let seed = 1;
+  const random = (below: number) => {
+    seed = (seed * 1103515245 + 12345) % 2 ** 31;
+    return (seed >> 8) % below;
+  };
+  const texts = Array.from({ length: 2000 }, () => Array.from({ length: 12 }, () => pieces[random(pieces.length)]).join(''));
+  const documents = texts.map((text) => QuenloMarkdownModel.markdownToHTML(text, { htmlTags: true }));
+  const left = await page.evaluate(
+    (list) =>
+      list.map((html) => {
+        const { body } = new DOMParser().parseFromString(`<!doctype html><body><div>${html}</div><hr id="behind">`, 'text/html');
+        return body.childNodes.length !== 2 || (body.lastChild as Element).id !== 'behind';
+      }),
+    documents,
+  );
+  expect(texts.filter((_text, i) => left[i])).toEqual([]);
+}, 60_000);

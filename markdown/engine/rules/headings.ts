@@ -1,4 +1,4 @@
-import { type BlockRule, type BlockState, optionsOf, type RenderRule, type Token } from '../framework';
+import { type BlockRule, type BlockState, escapeHtml, optionsOf, type RenderRule, type Token } from '../framework';
 import { getLabelByUuidFromLabelsList } from '../labels';
 import { getStyleFromHighlight } from '../positions/highlights';
 import { uid } from '../text';
@@ -75,7 +75,7 @@ export const headingSection: BlockRule = (state, startLine, endLine, silent) => 
 const numberSpans = (token: Token): string => {
   const label = getLabelByUuidFromLabelsList(token.uuid);
   const id = label ? ` id="${label.id}"` : '';
-  const style = token.highlightAll && token.highlights?.length ? ` style="${getStyleFromHighlight(token.highlights[0])}"` : '';
+  const style = token.highlightAll && token.highlights?.length ? ` style="${escapeHtml(getStyleFromHighlight(token.highlights[0]))}"` : '';
   const section = `<span${id} class="section-number"${style}>${token.section}.${token.type === 'section' ? ' ' : ''}</span>`;
   if (token.type === 'section') return section;
   const below = token.type === 'subsection' ? `${token.subsection}.` : `${token.subsection}.${token.subsubsection}.`;
