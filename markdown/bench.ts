@@ -1,0 +1,131 @@
+import { QuenloMarkdownModel as model } from './engine';
+import { createParser, type InlineRule, placeRules } from './engine/framework';
+import type { MarkdownToHtmlOptions } from './engine/options';
+import { tags, typeset } from './math/typeset/engine';
+
+interface Figure {
+  name: string;
+  value: number;
+  yardstick: number;
+  ratio: number;
+}
+
+const metric = { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 };
+
+/** The yardstick: the framework with the typesetting engine wired plainly. It draws, and remembers nothing. */
+const plainParser = createParser({ breaks: true, linkify: true, typographer: true });
+const dollarFormula: InlineRule = (state) => {
+  const end = state.src[state.pos] === '$' ? state.src.indexOf('$', state.pos + 1) : -1;
+  if (end < 0) return false;
+  tags.reset(0);
+  const { container, adaptor } = typeset(state.src.slice(state.pos + 1, end), 'tex', { display: false, metric });
+  state.push('drawing', '', 0).content = adaptor.outerHTML(container);
+  state.pos = end + 1;
+  return true;
+};
+placeRules(plainParser, [{ chain: 'inline', name: 'formula', rule: dollarFormula, before: 'escape' }]);
+plainParser.renderer.rules.drawing = (tokens, index) => tokens[index].content;
+
+/** What the preview asks for: every format that a reader can copy. */
+const preview: MarkdownToHtmlOptions = {
+  ...{ lineNumbering: true, htmlTags: true, accessibility: { assistiveMml: true } },
+  outMath: { include_mathml: true, include_mathml_word: true, include_asciimath: true, include_latex: true, include_tsv: true },
+};
+
+const families = [
+  (n: number) => `\\frac{a_{${n}}+${n}}{b^2-\\gamma}`,
+  (n: number) => `\\sum_{k=1}^{${n}}\\frac{(-1)^{k}}{k!}`,
+  (n: number) => `x^{${n}}+y_{${n}}=z`,
+  (n: number) => `\\int_0^{${n}}e^{-t^2/${n}}\\,dt`,
+  (n: number) => `\\sqrt[3]{\\alpha_{${n}}+\\beta}`,
+];
+let made = 0;
+/** Paragraphs with a formula each, none of which was seen before. */
+const newText = (blocks: number): string[] =>
+  Array.from({ length: blocks }, () => {
+    made++;
+    return `Paragraph ${made} has *some* words, a [link](https://a.example/${made}) and $${families[made % families.length](made)}$ in it.`;
+  });
+
+function milliseconds(work: () => unknown, times = 1): number {
+  const runs = Array.from({ length: times }, () => {
+    const start = performance.now();
+    work();
+    return performance.now() - start;
+  });
+  return Math.min(...runs);
+}
+
+function beside(name: string, value: number, yardstick: number): Figure {
+  return { name, value, yardstick, ratio: value / yardstick };
+}
+
+const render = (blocks: string[], options: MarkdownToHtmlOptions) => model.markdownToHTML(blocks.join('\n\n'), options);
+
+function typing(size: number): Figure[] {
+  const blocks = newText(size);
+  const plain = milliseconds(() => plainParser.render(blocks.join('\n\n')));
+  render(blocks, preview);
+  const middle = size >> 1;
+  const line = middle * 2;
+  let edits = 0;
+  const type = () => {
+    blocks[middle] = blocks[middle].replace('words', () => `words${'!'.repeat(++edits % 3)}`);
+  };
+  const full = milliseconds(() => {
+    type();
+    render(blocks, preview);
+  }, 9);
+  const alone = milliseconds(() => {
+    type();
+    model.markdownToHTML(blocks[middle], { ...preview, renderElement: { startLine: line }, startLine: line });
+  }, 9);
+  return [
+    beside(`a character typed in ${size} blocks, all rendered (ms)`, full, plain),
+    beside(`the same, its block alone (ms)`, alone, plain),
+  ];
+}
+
+const nasty: Record<string, (n: number) => string> = {
+  'ordinary text': (n) => newText(n).join('\n\n'),
+  'open dollars': (n) => '$a '.repeat(n),
+  'open environments': (n) => '\\begin{align} a\n\n'.repeat(n),
+  'open brackets': (n) => '[a '.repeat(n),
+  'open links': (n) => '[a]('.repeat(n),
+  'open backticks': (n) => '`a ``b ```c '.repeat(n),
+  'open emphasis': (n) => '*a **b _c '.repeat(n),
+  'open braces': (n) => '\\textbf{a '.repeat(n),
+  addresses: (n) => 'http://a.b/c '.repeat(n),
+  'link definitions': (n) => Array.from({ length: n }, (_, i) => `[a${i}]: http://b.c/${i}`).join('\n'),
+  'rows without a table': (n) => '|a|b|\n'.repeat(n),
+  'quotation marks': (n) => `it's "a" `.repeat(n),
+};
+
+/** How the time grows with the text: beside it the time for half of it, so 2 is in step. */
+function growth([name, text]: [string, (n: number) => string]): Figure {
+  const size = name === 'ordinary text' ? 1000 : 10_000;
+  const time = (n: number) => {
+    const texts = [text(n), text(n), text(n)];
+    return milliseconds(() => model.markdownToHTML(texts.pop() ?? '', preview), 3);
+  };
+  time(size / 4);
+  const half = time(size);
+  return beside(`twice as much: ${name} (ms)`, time(size * 2), half);
+}
+
+export async function bench(): Promise<Figure[]> {
+  const warmUp = newText(100);
+  plainParser.render(warmUp.join('\n\n'));
+  render(warmUp, preview);
+
+  const plain = milliseconds(() => plainParser.render(newText(500).join('\n\n')), 3);
+  const drawn = milliseconds(() => render(newText(500), { lineNumbering: true }), 3);
+  const complete = milliseconds(() => render(newText(500), preview), 3);
+  return [
+    beside('500 blocks seen for the first time, drawings only (ms)', drawn, plain),
+    beside('the same with all formats of the preview (ms)', complete, plain),
+    ...typing(1000),
+    ...typing(5000),
+    ...Object.entries(nasty).map(growth),
+  ];
+}
