@@ -37,4 +37,7 @@ ${dark(inContent('code'))} { background-color: var(--ui-02, #161618); }
 ${inContent('.qmd-highlight code', 'pre.qmd-highlight code')} { background-color: transparent; }
 ${inContent('pre code')} { font-family: "DM Mono", "Inconsolata", monospace; color: #333; font-size: 15px; }
 ${dark(inContent('pre code'))} { color: var(--content-01, #ecedf1); }
-${kindRules.join('')}`;
+${kindRules.join('')}
+/* The box of a viewer's marks lies over its code, which must stay selectable. */
+.separating-span-container { pointer-events: none; }
+`;
