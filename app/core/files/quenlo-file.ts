@@ -1,4 +1,4 @@
-import { action, makeObservable, observable } from 'mobx';
+import { makeObservable, observable, observableRef, runInAction } from 'mobx';
 import { KIVO_URL } from '../config';
 import { defaultFolderNamePattern, defaultNoteTitlePattern, FROM_HOME_PARAM, PARLITH_URL } from '../constants';
 import { ArticleStatus } from '../enums';
@@ -38,8 +38,8 @@ const opensAt: Record<FileType, [path: string, view: string]> = {
  */
 export class QuenloFile {
   data: FileRecord;
-  metadata: FileMetadata = {};
   displayOrder?: number = undefined;
+  private links?: FileMetadata;
 
   constructor(
     readonly rootStore: RootStore,
@@ -47,19 +47,15 @@ export class QuenloFile {
     data: FileRecord,
   ) {
     this.data = data;
-    makeObservable(this, {
-      data: observable,
-      metadata: observable,
-      displayOrder: observable,
-      updateData: action,
-      toggleSelection: action,
-      addSubfolder: action,
-      addSubfolderData: action,
-      setSubfolders: action,
-      removeSubfolderById: action,
-    });
+    makeObservable(this, { data: observable, displayOrder: observableRef });
     if (this.folderData) this.constructSubfoldersRecursively();
     if (this.noteData) this.constructNote();
+  }
+
+  /** What only this page knows of the item. Most items never need it. */
+  get metadata(): FileMetadata {
+    this.links ??= observable({}, {}, { deep: false });
+    return this.links;
   }
 
   get isFolder() {
@@ -344,10 +340,12 @@ export class QuenloFile {
 
   /** Takes over changes of the record. A note takes only what its record already has; a PDF takes everything. */
   updateData(changes: Partial<NoteRecord> | Partial<PdfRecord>) {
-    if (this.pdfData) deepMerge(this.pdfData, changes, true);
-    const note = this.noteData as Record<string, unknown> | undefined;
-    if (!note) return;
-    for (const [key, value] of Object.entries(changes)) if (key in note && note[key] !== value) note[key] = value;
+    runInAction(() => {
+      if (this.pdfData) deepMerge(this.pdfData, changes, true);
+      const note = this.noteData as Record<string, unknown> | undefined;
+      if (!note) return;
+      for (const [key, value] of Object.entries(changes)) if (key in note && note[key] !== value) note[key] = value;
+    });
   }
 
   constructNote() {
