@@ -63,7 +63,10 @@ test('what a document defines holds in all its formulas, and in no other documen
   expect(mathml('\\vec{x}')).toContain(bold);
   expect(mathml('\\begin{array}{c}\\vec{x}\\color{mine}\\end{array}', table)).toContain(bold);
   expect(mathml('\\color{mine}{x}')).toContain('#ff0000');
+  mathml('\\unicode[serif]{x41}');
+  expect(mathml('\\unicode{x41}')).toContain('fontfamily="serif"');
   forgetDefinitions();
+  expect(mathml('\\unicode{x41}')).toContain('<mtext>A</mtext>');
   expect(mathml('\\vec{x}')).not.toContain(bold);
   expect(mathml('\\color{mine}{x}')).not.toContain('#ff0000');
 });

@@ -7,7 +7,7 @@ export interface Remembered {
 }
 
 /** In characters: enough for a book of formulas with all their formats. */
-const capacity = 48_000_000;
+const capacity = 80_000_000;
 const formulas = new Map<string, Remembered>();
 let size = 0;
 

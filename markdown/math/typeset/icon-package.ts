@@ -31,4 +31,4 @@ const IconMethods = {
 
 /** \icon in formulas. */
 new CommandMap('icon', { icon: 'Icon' }, IconMethods as unknown as ConstructorParameters<typeof CommandMap>[2]);
-export const IconConfiguration = Configuration.create('icon', { handler: { macro: ['icon'] } });
+Configuration.create('icon', { handler: { macro: ['icon'] } });

@@ -44,6 +44,8 @@ const moves = [
 const loads = [
   '$\\style{background:url(//a.test)}{x}$',
   mathml('<mi style="background:u\\72l(//a.test)">x</mi>'),
+  mathml('<mi fill="url(//a.test)" filter="u\\72l(//a.test)">x</mi>'),
+  '$\\unicode[a;cursor:url(//a.test)]{x41}$',
   '\\icon{star color=url(//a.test)}',
 ];
 
@@ -68,8 +70,8 @@ test.each(attacks)('%s does nothing', (text) => {
 });
 
 test.each([...moves, ...loads])('%s stays in its place and loads nothing', (text) => {
-  const styles = elements(text).map((element) => element.getAttribute('style') ?? '');
-  expect(styles.join(' ').replaceAll('position: relative', '')).not.toMatch(/position|url|\\|\/\*/);
+  const values = elements(text).flatMap((element) => Array.from(element.attributes, ({ value }) => value));
+  expect(values.join(' ').replaceAll('position: relative', '')).not.toMatch(/position|url|\\|\/\*/);
 });
 
 test('ordinary links and styles stay', () => {

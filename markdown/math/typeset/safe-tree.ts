@@ -7,13 +7,19 @@ const harmlessLink = /^(?:https?:|mailto:|#|[^:&/?#]*(?:[/?#]|$))/i;
 /** What loads a file, places a part of the formula elsewhere on the page, or hides either behind an escape or a comment. */
 const harmfulDeclaration = /\\|\/\*|^\s*position|(?<!\b(?:rgba?|hsla?|calc))\(/i;
 
+/** Values of all kinds end up among the styles of the drawing, where these would load a file or begin another declaration. */
+const harmfulValue = /url\s*\(|\\[\da-f]/i;
+const fontName = /^[\w\s,'"-]*$/;
+
 function cleanAttributes(attributes: Record<string, unknown>): void {
   for (const [name, value] of Object.entries(attributes)) {
-    if (!attributeName.test(name) || (linkName.test(name) && !harmlessLink.test(String(value)))) delete attributes[name];
-    else if (name === 'style') {
-      const declarations = String(value).split(';');
+    const text = String(value);
+    const isLink = linkName.test(name);
+    if (name === 'style') {
+      const declarations = text.split(';');
       attributes.style = declarations.filter((declaration) => !harmfulDeclaration.test(declaration)).join(';');
-    }
+    } else if (!attributeName.test(name) || (isLink ? !harmlessLink.test(text) : harmfulValue.test(text))) delete attributes[name];
+    else if (name === 'fontfamily' && !fontName.test(text)) delete attributes[name];
   }
 }
 

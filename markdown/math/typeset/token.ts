@@ -53,7 +53,11 @@ export function convertMathToHtml(state: InlineState, token: Token, options: Par
   try {
     const { html, data, labels, ascii, ascii_tsv, ascii_csv, ascii_md } = typesetToken(token, options, first);
     const last = MathEngine.GetLastEquationNumber();
-    const idLabels = encodeURIComponent(Object.keys(labels ?? {}).join('_'));
+    const idLabels = encodeURIComponent(
+      Object.keys(labels ?? {})
+        .join('_')
+        .replace(/\p{Surrogate}/gu, '\uFFFD'),
+    );
     Object.assign(token, {
       ...{ mathEquation: html, mathData: data, widthEx: data.widthEx, heightEx: data.heightEx },
       ...(labels && { labels }),
