@@ -15,9 +15,12 @@ interface Restored {
 /** How a document that was open last time is found again: its list has to be there first. */
 const finders: Record<string, (root: RootStore, id: string) => Promise<Restored>> = {
   async [DocType.notes]({ notes }, id) {
-    await notes.fetchNotes();
+    let hasList = true;
+    await notes.fetchNotes(() => {
+      hasList = false;
+    });
     const note = notes.findNoteByUuid(id);
-    return { fetched: { notes: true }, shown: note && [MainScreen.EDIT_NOTE, note] };
+    return { fetched: { notes: hasList }, shown: note && [MainScreen.EDIT_NOTE, note] };
   },
   async [DocType.pdfs]({ pdfs, pdfViewByImages }, id) {
     await pdfs.fetchPdfs();

@@ -55,7 +55,7 @@ test.each`
 test('the page comes up though a list is missing, and says so', async () => {
   localStorage.setItem('lastOpenedPageURL', EDIT);
   const { root, server } = start();
-  server.on('GET /v2/notes', refusal(500, 'broken')).on('GET /v1/folders', refusal(500, 'broken'));
+  server.on('GET /v2/notes', refusal(500, 'broken'));
   await openRoot(root);
   expect(appHistory.address()).toBe('/home');
   expect(root.loaders.isMainLoading).toBe(false);
