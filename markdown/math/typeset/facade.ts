@@ -43,19 +43,15 @@ function convertTex(tex: string, options: ConversionOptions, throwError: boolean
 
 /** All that a formula's look depends on, apart from the number that it begins with. */
 function keyOf(source: string, reader: Reader, options: ConversionOptions): string {
-  const { display = true, metric, outMath, mathEngine, forDocx, accessibility, nonumbers } = options;
-  const settings = [
+  const { mathEngine, accessibility, forPptx, ...others } = options;
+  const settings = {
+    ...others,
     reader,
-    display,
-    metric,
-    outMath,
-    mathEngine?.mtextInheritFont,
-    forDocx,
-    !!accessibility,
-    nonumbers,
-    definitionsVersion(),
-  ];
-  return `${JSON.stringify(settings)}${source}`;
+    inherits: !!mathEngine?.mtextInheritFont,
+    assistive: !!accessibility,
+    version: definitionsVersion(),
+  };
+  return JSON.stringify(settings) + source;
 }
 
 /** Typesets a formula, and ends its definitions even when it fails for good. */
@@ -79,8 +75,9 @@ function repeat({ data, numbers }: Remembered): Readonly<MathData> {
 
 /** Typesets a formula, or gives it as it was typeset before where nobody can tell the difference. */
 function remembering(source: string, reader: Reader, options: ConversionOptions, make: () => MathData): Readonly<MathData> {
-  // Words may still be on their way, and labels of formulas before this one can be referred to.
-  if (options.accessibility?.sre || Object.keys(tags.allLabels).length > 0) return settled(source, make).data;
+  // Words may still be on their way, and TeX can refer to the labels of formulas before it.
+  const mayRefer = reader === 'tex' && Object.keys(tags.allLabels).length > 0;
+  if (options.accessibility?.sre || mayRefer) return settled(source, make).data;
   const first = tags.last;
   const key = keyOf(source, reader, options);
   const numberedKey = `${first} ${key}`;

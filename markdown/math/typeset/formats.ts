@@ -1,13 +1,13 @@
-import { SerializedAsciiVisitor } from '../convert/ascii';
+import { type OptionAscii, SerializedAsciiVisitor } from '../convert/ascii';
 import { MathMLVisitorWord } from '../convert/word';
 import { getSpeech } from '../speech';
 import { getMathDimensions } from './dimensions';
-import { type Reader, serializeMathml, type typeset } from './engine';
+import { type MmlNode, type Reader, serializeMathml, type typeset } from './engine';
 import { markupOf } from './markup';
-import type { ConversionOptions, MathData } from './math-data';
+import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
 
 type Typeset = ReturnType<typeof typeset>;
-const defaultAscii = { showStyle: false, extraBrackets: true };
+const defaultAscii: OptionAscii = { showStyle: false, extraBrackets: true };
 
 /** The copy of a formula that screen readers read. Ids would stand twice on the page. */
 const assistiveCopy = (mathml: string) => mathml.replace(/\n */g, '').replace(/ id="[^"]*"/g, '');
@@ -32,16 +32,16 @@ function drawingOf(typeset: Typeset, assistive: string | undefined, display: boo
   return markup.slice(0, end) + copy + markup.slice(end);
 }
 
-function writeAscii(data: MathData, source: string, reader: Reader, typeset: Typeset, { outMath = {} }: ConversionOptions): void {
-  const { include_asciimath, optionAscii = defaultAscii } = outMath;
+function writeAscii(data: MathData, source: string, reader: Reader, root: MmlNode, outMath: FormulaFormats): void {
+  const options = outMath.optionAscii ?? defaultAscii;
+  const isTex = reader !== 'mathml' && reader !== 'asciimath';
+  const forTables = isTex && (options.tableToTsv || options.tableToCsv || options.tableToMd);
+  if (!outMath.include_asciimath && !forTables) return;
   if (reader === 'asciimath') {
-    if (include_asciimath) data.asciimath = source;
+    data.asciimath = source;
     return;
   }
-  const { tableToTsv, tableToCsv, tableToMd }: typeof outMath.optionAscii & object = optionAscii;
-  const isTex = reader !== 'mathml';
-  if (!include_asciimath && !(isTex && (tableToTsv || tableToCsv || tableToMd))) return;
-  const { ascii, ascii_tsv, ascii_csv, ascii_md } = new SerializedAsciiVisitor(optionAscii).visitTree(typeset.root);
+  const { ascii, ascii_tsv, ascii_csv, ascii_md } = new SerializedAsciiVisitor(options).visitTree(root);
   data.asciimath = ascii.trim();
   if (isTex) Object.assign(data, { asciimath_tsv: ascii_tsv.trim(), asciimath_csv: ascii_csv.trim(), asciimath_md: ascii_md.trim() });
 }
@@ -59,7 +59,7 @@ export function writeFormats(source: string, reader: Reader, typeset: Typeset, o
   if (outMath.include_speech) data.speech = speech;
   if (outMath.include_mathml) data.mathml = mathml;
   if (outMath.include_mathml_word) data.mathml_word = new MathMLVisitorWord({ forDocx, aligned: true }).visitTree(typeset.root);
-  writeAscii(data, source, reader, typeset, options);
+  writeAscii(data, source, reader, typeset.root, outMath);
   if (outMath.include_latex && reader !== 'mathml' && reader !== 'asciimath') data.latex = source;
   if (outMath.include_svg === false) return data;
   data.svg = drawingOf(typeset, assistive, display, speech);
