@@ -155,6 +155,8 @@ function openNextNote({ notes, preview, uiStore }: RootStore) {
     return;
   }
   const { isEditMode } = currentData;
+  // Until the next one is there, nothing more can be typed into the note that is gone.
+  currentData.resetCurrentFile();
   if (screen.isSmallScreen) currentData.setCurrentDataForNote(next);
   if (isEditMode) appHistory.push(next.defaultOpenUrl);
 }

@@ -61,23 +61,31 @@ async function create(root: RootStore, creation: Creation, content = creation.bo
     creation.running = undefined;
   }
 }
-const post = ({ steadyApiNote }: RootStore, body: Creation['body']) =>
-  steadyApiNote.postNotes(body).catch((failure) => {
-    // An earlier try had arrived, and only its reply was lost.
-    if (errorId(failure) === 'note_uuid_already_exists') return steadyApiNote.getNote(body.uuid);
-    throw failure;
-  });
+/** The record's `content` is what the server has of ours; none when that isn't known. */
+async function post({ steadyApiNote }: RootStore, body: Creation['body']): Promise<NoteRecord | undefined> {
+  try {
+    const record = await steadyApiNote.postNotes(body);
+    return record && { ...record, content: record.content ?? body.content ?? '' };
+  } catch (failure) {
+    if (errorId(failure) !== 'note_uuid_already_exists') throw failure;
+    // An earlier try had arrived, and only its reply was lost. Since then others may have written into the note: ours is
+    // based on its first version.
+    const record = await steadyApiNote.getNote(body.uuid);
+    return record.content === body.content ? record : { ...record, version: 1, content: undefined };
+  }
+}
 
 /** The note exists now. Its item in the list and the open one go separate ways from here. */
-function takeCreatedRecord({ channels, loaders, notes, uiStore }: RootStore, record: NoteRecord, stored: string): void {
+function takeCreatedRecord({ channels, loaders, notes, uiStore }: RootStore, record: NoteRecord): void {
   const { version: _version, content: _content, ...fields } = record;
   const listed = notes.findNoteByUuid(record.uuid);
   if (listed) listed.data = { ...fields, version: record.version };
   else notes.insertOrUpdate(notes.getNoteAsQuenloFile(record));
-  const open = uiStore.currentFile;
-  if (open?.id !== record.uuid) return;
-  open.updateData({ ...fields, uncreated: false });
-  uiStore.currentData.serverText?.agree(record, stored);
+  const { serverText } = uiStore.currentData;
+  if (serverText?.file.id !== record.uuid) return;
+  serverText.file.updateData({ ...fields, uncreated: false });
+  serverText.agree(record, record.content);
+  if (uiStore.currentFile?.id !== record.uuid) return;
   loaders.setLoadingEditor(false);
   channels.getNoteChannelData(record.uuid);
 }
@@ -123,10 +131,10 @@ async function finish(root: RootStore, creation: Creation, record: NoteRecord) {
   const { editorUI, errors, notes, uiStore } = root;
   const { currentData } = uiStore;
   const { uuid } = creation.body;
-  const stored = record.content ?? creation.body.content ?? '';
+  const stored = record.content;
   const written = writtenText(root, creation);
   notes.setCreatingNote(false);
-  takeCreatedRecord(root, record, stored);
+  takeCreatedRecord(root, record);
   const isUnsaved = written !== undefined && written !== stored;
   if (uiStore.currentFile?.id !== uuid) {
     if (isUnsaved) notes.unsentNotes.add({ id: uuid, kind: 'note', version: record.version ?? 0, text: written }).send();
@@ -171,9 +179,8 @@ export async function saveUncreatedNote(root: RootStore, note: QuenloFile, text:
   if (!creation || creations.get(note.id) !== creation) return false;
   const record = await create(root, creation, text);
   if (!record) return true;
-  const stored = record.content ?? text;
-  takeCreatedRecord(root, record, stored);
-  return stored === text;
+  takeCreatedRecord(root, record);
+  return record.content === text;
 }
 
 /** Notes that were typed when the session ended, before the server had created them. */

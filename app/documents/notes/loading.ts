@@ -6,11 +6,12 @@ import { resumeKeptNotes } from './creation';
 /** Replaces the list, apart from notes that came to it while the server's answer was on its way. */
 function takeList(root: RootStore, before: ReadonlySet<string>, records: NoteRecord[]) {
   const { notes } = root;
-  const loaded = notes.getNotesAsQuenloFiles(records);
+  const listed = new Set(records.map(({ uuid }) => uuid));
+  const kept = notes.notesList.filter((note) => note.noteIsUncreated || !(before.has(note.id) || listed.has(note.id)));
+  const isKept = new Set(kept.map(({ id }) => id));
+  const loaded = notes.getNotesAsQuenloFiles(records.filter(({ uuid }) => !isKept.has(uuid)));
   for (const note of loaded) note.displayOrder = 1;
-  const isNew = new Set(records.map(({ uuid }) => uuid));
-  const since = notes.notesList.filter((note) => !isNew.has(note.id) && (note.noteIsUncreated || !before.has(note.id)));
-  notes.notesList = [...since, ...loaded];
+  notes.notesList = [...kept, ...loaded];
   resumeKeptNotes(root);
 }
 const idsOf = ({ notes }: RootStore) => new Set(notes.notesList.map(({ id }) => id));

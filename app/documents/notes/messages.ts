@@ -28,8 +28,8 @@ export async function handleNotesMessage(root: RootStore, received: ChannelMessa
   if (!listed) return notes.fetchNewNote(id);
   const open = uiStore.currentFile?.id === id ? uiStore.currentFile : undefined;
   // The open note's own channel brings its newer text.
-  if (open && open.version < (message.version ?? 0)) return;
-  listed.updateData(fields);
+  if (open && (open.noteIsUncreated || open.version < (message.version ?? 0))) return;
+  notes.replaceNoteInNoteList({ ...fields, uuid: id } as NoteRecord);
   const { version: _version, ...others } = fields;
   open?.updateData(others);
 }

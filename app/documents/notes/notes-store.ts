@@ -122,7 +122,9 @@ export class NotesStore {
     this.moveNoteToTop(note.id);
   }
   replaceNoteInNoteList(record: NoteRecord) {
-    this.findNoteByUuid(record.uuid)?.updateData(record);
+    const note = this.findNoteByUuid(record.uuid);
+    // Until its creation is answered, the open note shares the record: a version from elsewhere would hide a conflict.
+    if (!note?.noteIsUncreated) note?.updateData(record);
   }
   /** The note's text was saved: it is the latest of all. */
   takeSavedRecord(record: NoteRecord) {

@@ -151,8 +151,7 @@ export class CurrentDataStore {
   resetCurrentNoteInfo() {
     const { channels } = this.rootStore;
     this.resetNoteEditor();
-    leaving.keepOpenText(this.rootStore);
-    this.setDocumentStateClean();
+    leaving.putUnsavedTextAside(this.rootStore);
     if (this.currentFile && channels.channelNoteUuid === this.currentFile.id) channels.removeNoteChannelData();
     this.serverText = undefined;
     this.clearCurrentData();

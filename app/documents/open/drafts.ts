@@ -2,7 +2,7 @@ import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
 import { getLocalStorageItem, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import { takeKeptText } from './kept-texts';
-import { keepOpenText } from './leaving';
+import { putUnsavedTextAside } from './leaving';
 import { DocumentSaveState } from './save-state';
 import { ServerText } from './server-text';
 
@@ -64,11 +64,11 @@ export function restoreTypedText(root: RootStore, opening: QuenloFile, whenNone:
     return true;
   }
   // Nobody leaves unsaved text without a question. Should it happen all the same, the text waits for its document.
-  keepOpenText(root);
+  putUnsavedTextAside(root);
   removeDraft(root, opening.id);
   whenNone();
   const waiting = root.notes.unsentNotes.take(opening.id) ?? takeKeptText(root, opening.id);
-  if (!waiting || waiting.text === opening.content) return false;
+  if (!waiting || (waiting.text === opening.content && !opening.noteIsUncreated)) return false;
   currentData.serverText = ServerText.resume(opening, waiting.text, waiting.version);
   currentData.setDocumentStateUnsaved();
   return true;

@@ -5,7 +5,7 @@ import { errorId, type Failure } from '../../core/errors/failure';
 import type { RootStore } from '../../core/root/root-store';
 import type { UnsavedChangesAnswer } from '../../core/ui/modal-store';
 import { removeDraft, storeDraft, typedText } from './drafts';
-import { keepText } from './kept-texts';
+import { type KeptText, keepText } from './kept-texts';
 import { staysWithDocument } from './leave-guard';
 import { DocumentSaveState } from './save-state';
 
@@ -54,8 +54,7 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean): Prom
   currentData.setIsSavingNote(true);
   try {
     // The user may type on while the text is on its way.
-    do if (!(await currentData.saveNote())) return false;
-    while (currentData.documentIsUnsaved);
+    while (currentData.documentSaveState !== DocumentSaveState.clean) if (!(await currentData.saveNote())) return false;
     return true;
   } catch (failure) {
     if (errorId(failure) === 'obsolete_note') return currentData.confirmToRefreshNote(leaving);
@@ -85,22 +84,29 @@ export function confirmToRefreshNote(root: RootStore, leaving: boolean): boolean
   return true;
 }
 
-/** Puts the open document's unsaved text aside until the document opens again. False when the browser refuses. */
-export function keepOpenText(root: RootStore): boolean {
-  const { notes, uiStore } = root;
-  const { currentData } = uiStore;
+/** The open document's text, when the server doesn't have it. */
+function unsavedText(root: RootStore): KeptText | undefined {
+  const { currentData } = root.uiStore;
   const file = currentData.fileToSave;
-  if (!file || currentData.documentSaveState === DocumentSaveState.clean) return true;
+  if (!file || currentData.documentSaveState === DocumentSaveState.clean) return;
   const text = typedText(root, file.id);
-  const newNote = notes.creations.get(file.id)?.body;
-  if (text !== undefined && !keepText(root, { id: file.id, kind: file.type, version: file.version, text, newNote })) return false;
+  if (text === undefined) return;
+  return { id: file.id, kind: file.type, version: file.version, text, newNote: root.notes.creations.get(file.id)?.body };
+}
+
+/** The open document is about to go without a question. Its unsaved text waits until the document opens again. */
+export function putUnsavedTextAside(root: RootStore): void {
+  const unsaved = unsavedText(root);
+  if (unsaved?.kind === 'note') root.notes.unsentNotes.add(unsaved);
+  else if (unsaved) keepText(root, unsaved);
   giveUpChanges(root);
-  return true;
 }
 
 /** The session has ended, and signing in leaves this page. False when the unsaved text can't be kept over that. */
 export function keepUnsavedText(root: RootStore): boolean {
-  if (keepOpenText(root) && root.notes.unsentNotes.keepAll()) return true;
-  root.errors.pushToast({ message: i18n.t('unsaved_changes') });
-  return false;
+  const unsaved = unsavedText(root);
+  const isKept = root.notes.unsentNotes.keepAll() && (!unsaved || keepText(root, unsaved));
+  if (isKept) giveUpChanges(root);
+  else root.errors.pushToast({ message: i18n.t('unsaved_changes') });
+  return isKept;
 }

@@ -4,6 +4,7 @@ import type { Failure } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
+import { extractTrailingUuid } from '../../core/util/slugs';
 import { beginOpening } from './opening';
 
 export async function openDocumentForEdit(root: RootStore, id: string | undefined, isArticle: boolean): Promise<void> {
@@ -97,6 +98,9 @@ export async function fetchNoteForEdit(root: RootStore, name: string): Promise<v
   const { editorUI, uiStore } = root;
   const { currentData, screen } = uiStore;
   currentData.setIsEditMode(true);
+  // What was read before must not take keys while the editor waits for this one.
+  const before = currentData.currentFile;
+  if (before && before.id !== extractTrailingUuid(name) && before.slug !== name) currentData.resetCurrentFile();
   await loadNote(root, name, (note) => {
     currentData.setCurrentDataForNote(note);
     // On small screens the open sidebar stands in the editor's place.

@@ -61,8 +61,8 @@ export function handleNoteRevisionMessage({ revisionAuthors, revisionList }: Roo
 }
 
 export async function handleNoteContent({ uiStore }: RootStore, { id, version, username = '' }: NoteUpdateMessage): Promise<void> {
-  const { currentData } = uiStore;
-  if ((currentData.currentFile?.version ?? 0) < version) await currentData.fetchCurrentNoteUpdates(id);
+  const { currentData, currentFile: note } = uiStore;
+  if (note && !note.noteIsUncreated && note.version < version) await currentData.fetchCurrentNoteUpdates(id);
   currentData.setNoteEditor(username);
 }
 

@@ -5,10 +5,11 @@ export class OneAtATime<T> {
 
   /** `job` is told whether another run came before it. */
   run(key: string, job: (afterAnother: boolean) => Promise<T>): Promise<T> {
-    const now = this.running.get(key);
-    if (!now) return this.start(key, job, false);
+    // Asked first: between two runs nothing is running, and the next one must still not get company.
     const next = this.waiting.get(key);
     if (next) return next;
+    const now = this.running.get(key);
+    if (!now) return this.start(key, job, false);
     const start = () => {
       this.waiting.delete(key);
       return this.start(key, job, true);

@@ -78,7 +78,8 @@ async function save(root: RootStore, base: ServerText): Promise<boolean> {
   try {
     checkTextFileSize(text);
     const isStored = base.file.noteIsUncreated && (await root.notes.saveUncreatedNote(base.file, text));
-    if (!isStored) await sendOverOwnVersions(root, base, text);
+    // The user may have given the text up by now.
+    if (!isStored && isStillOpen(root, base)) await sendOverOwnVersions(root, base, text);
     endSave(root, base, DocumentSaveState.clean);
     return true;
   } catch (failure) {
@@ -87,6 +88,9 @@ async function save(root: RootStore, base: ServerText): Promise<boolean> {
     throw failure;
   }
 }
+
+const isStillOpen = ({ uiStore: { currentData } }: RootStore, base: ServerText) =>
+  currentData.serverText === base && currentData.documentSaveState !== DocumentSaveState.clean;
 
 /** The save's outcome counts only while its text is still the open one. What was typed meanwhile stays unsaved. */
 function endSave(root: RootStore, base: ServerText, state: DocumentSaveState, failure?: unknown) {
@@ -117,7 +121,7 @@ async function sendOverOwnVersions(root: RootStore, base: ServerText, text: stri
     base.sending(text);
     try {
       const record = await sendContent(root, id, text, base.file.version);
-      base.agree(record, text);
+      base.agree(record, text, uiStore.currentData.draft?.id === id ? uiStore.currentData.draft.text : text);
       notes.takeSavedRecord(record);
       // Opened again meanwhile, with the text of before this save.
       const open = uiStore.currentData.serverText;
@@ -132,6 +136,7 @@ async function sendOverOwnVersions(root: RootStore, base: ServerText, text: stri
         throw failure;
       }
       base.file.updateData({ version: newest.version });
+      if (!isStillOpen(root, base)) return;
     }
   }
 }

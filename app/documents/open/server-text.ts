@@ -30,10 +30,11 @@ export class ServerText {
   sending(text: string) {
     if (!this.ours.includes(text)) this.ours = [...this.ours.slice(-MOST_SENT), text];
   }
-  /** The editor and the server have the same text now. */
-  agree(record: Partial<NoteRecord>, text: string) {
-    this.file.updateData({ ...record, content: text });
-    this.ours = [text];
+  /** The server has this text, and what is typed from now on is based on it. `shown` may be newer already. */
+  agree(record: Partial<NoteRecord>, text: string | undefined, shown = text) {
+    const { content: _content, ...fields } = record;
+    this.file.updateData(shown === undefined ? fields : { ...fields, content: shown });
+    this.ours = text === undefined ? [] : [text];
     this.isBehind = false;
   }
 

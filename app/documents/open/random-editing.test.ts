@@ -1,0 +1,179 @@
+// @vitest-environment jsdom
+import { i18nReady } from 'locales';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { appHistory } from '../../core/app-history';
+import { noReply, refusal } from '../../core/root/test-root';
+import { openPage } from '../testing/open-page';
+import { typedText } from './drafts';
+
+beforeAll(() => i18nReady);
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
+  localStorage.clear();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+/** Numbers from 0 to 1, the same ones for the same seed. */
+function randomNumbers(seed: number) {
+  let state = seed;
+  return () => {
+    state = (state + 0x6d2b79f5) | 0;
+    let t = Math.imul(state ^ (state >>> 15), 1 | state);
+    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
+    return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
+  };
+}
+
+const wordsOf = (text: string): string[] => text.match(/[\w-]+:\d+/g) ?? [];
+
+/** One user types, leaves and comes back over a bad line, while a colleague writes into the same notes. */
+async function live(seed: number) {
+  const random = randomNumbers(seed);
+  const chance = (share: number) => random() < share;
+  const oneOf = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)];
+  const { root, notes, editor, currentData, confirm } = await openPage();
+  const story: string[] = [];
+  const start = Date.now();
+  const tell = (event: string) => {
+    const { documentSaveState, currentFile } = currentData;
+    story.push(`${((Date.now() - start) / 1000).toFixed(1)}s ${currentFile?.id} ${documentSaveState}: ${event}`);
+  };
+  const typed = new Set<string>();
+  /** Words that the user has given up when he was asked. */
+  const givenUp = new Set<string>();
+  const giveUp = () => {
+    for (const word of wordsOf(typedText(root, currentData.fileToSave?.id ?? '') ?? '')) givenUp.add(word);
+  };
+
+  let isLineGood = false;
+  notes.line = async ({ name: request, body }, answer) => {
+    const { last_version = '' } = (body ?? {}) as { last_version?: number };
+    const name = `${request} ${last_version}`;
+    const wait = () => isLineGood || new Promise((done) => setTimeout(done, random() * 5000));
+    const fate = isLineGood ? 1 : random();
+    await wait();
+    if (fate < 0.12) {
+      tell(`${name} fails`);
+      return fate < 0.08 ? noReply() : refusal(503);
+    }
+    const given = answer();
+    tell(`${name} arrives`);
+    await wait();
+    tell(`${name} ${fate < 0.2 ? 'stays without its answer' : 'is answered'}`);
+    return fate < 0.2 ? noReply() : given;
+  };
+  vi.spyOn(root.modal, 'openUnsavedChangesConfirmationModal').mockImplementation((reply) => {
+    root.modal.isUnsavedChangesConfirmationOpen = true;
+    const answer = isLineGood ? 'accept' : oneOf(['accept', 'accept', 'reject', 'cancel'] as const);
+    tell(`answers ${answer}`);
+    setTimeout(() => {
+      if (answer === 'reject') giveUp();
+      reply(answer);
+      root.modal.closeUnsavedChangesConfirmationModal();
+    }, random() * 2000);
+  });
+  confirm.mockImplementation(() => {
+    const agrees = isLineGood || chance(0.3);
+    tell(`takes the other text: ${agrees}`);
+    if (agrees) giveUp();
+    return agrees;
+  });
+
+  // What the router and the pages do.
+  let shown = appHistory.address();
+  const show = () => {
+    const before = shown;
+    shown = appHistory.address();
+    if (shown === before) return;
+    const [, , , id, view] = shown.split('/');
+    const wasEditor = before.endsWith('/edit');
+    if (view === 'edit') {
+      if (wasEditor) return currentData.openDocumentForEdit(id, false);
+      editor.mount();
+      return currentData.fetchDocumentForEdit(false, id);
+    }
+    if (wasEditor) currentData.clearCurrentData();
+    currentData.saveContentToLocalStorage();
+    currentData.getNoteForPreviewPage('ann', id);
+  };
+  const stopListening = appHistory.listen(show);
+
+  let count = 0;
+  const colleagueWrites = () => {
+    const note = oneOf([...notes.notes.values()]);
+    const before = note.content;
+    notes.save(note, `${before} ${note.uuid}:${1000 + count++}`);
+    tell(`a colleague writes into ${note.uuid}: version ${note.version}`);
+    const { uuid, version, content: _content, ...fields } = note;
+    const message = (text: object) => ({ channel: '', text: JSON.stringify(text) });
+    setTimeout(() => {
+      currentData.handleNoteCollabMessage(message({ id: uuid, version, username: 'bob', client_id: 'other' }));
+      root.notes.handleNotesMessage(message({ ...fields, id: uuid, version, client_id: 'other' }));
+    }, random() * 1000);
+  };
+  const deeds: Record<string, () => unknown> = {
+    type() {
+      const word = `${root.editorUI.loadedDocumentId}:${count++}`;
+      if (appHistory.address().endsWith('/edit') && editor.type(` ${word}`)) {
+        typed.add(word);
+        tell(`types ${word}`);
+      }
+    },
+    save: () => currentData.documentIsUnsaved && currentData.saveCurrentDocument(),
+    go() {
+      const address = `/ann/notes/${oneOf([...notes.notes.keys()])}${chance(0.75) ? '/edit' : ''}`;
+      tell(`goes to ${address}`);
+      return appHistory.push(address);
+    },
+    create() {
+      if (notes.notes.size > 4 || root.notes.isCreatingNote || currentData.documentSaveState !== 'clean') return;
+      tell('makes a note');
+      root.notes.createNewNoteAsync(`note ${count++}`, undefined, '', true);
+    },
+    colleagueWrites,
+    waitLong: () => vi.advanceTimersByTimeAsync(8000),
+  };
+  const often = ['type', 'type', 'type', 'type', 'type', 'go', 'save', 'colleagueWrites', 'create', 'waitLong'];
+  for (let step = 0; step < 150; step++) {
+    deeds[oneOf(often)]();
+    await vi.advanceTimersByTimeAsync(random() * 1500);
+  }
+  tell('the line is good again');
+  isLineGood = true;
+  await vi.advanceTimersByTimeAsync(60_000);
+  // Text that was put aside comes back with its note.
+  for (const uuid of notes.notes.keys()) {
+    appHistory.push(`/ann/notes/${uuid}/edit`);
+    await vi.advanceTimersByTimeAsync(60_000);
+  }
+  stopListening();
+
+  const open = currentData.documentSaveState === 'clean' ? '' : (typedText(root, currentData.fileToSave?.id ?? '') ?? '');
+  const stored = new Set([...notes.notes.values()].flatMap(({ content }) => wordsOf(content)));
+  const faults: string[] = [];
+  for (const word of typed) if (!stored.has(word) && !givenUp.has(word) && !wordsOf(open).includes(word)) faults.push(`lost: ${word}`);
+  const last = new Map<string, string[]>();
+  for (const { uuid, content } of notes.history) {
+    const words = wordsOf(content);
+    if (words.some((word) => !word.startsWith(`${uuid}:`))) faults.push(`in the wrong note ${uuid}: ${content}`);
+    if (new Set(words).size < words.length) faults.push(`twice in ${uuid}: ${content}`);
+    for (const word of last.get(uuid) ?? []) if (!words.includes(word)) faults.push(`overwritten in ${uuid}: ${word}`);
+    last.set(uuid, words);
+  }
+  return { faults, story, saved: notes.history.length, typed: typed.size };
+}
+
+const seeds = process.env.SEED
+  ? [Number(process.env.SEED)]
+  : Array.from({ length: Number(process.env.LIVES ?? 25) }, () => Math.floor(Math.random() * 1e9));
+test.each(seeds)('nothing is lost, overwritten or put into another note (SEED=%i)', async (seed) => {
+  const { faults, story, typed, saved } = await live(seed);
+  expect(typed).toBeGreaterThan(5);
+  expect(saved).toBeGreaterThan(5);
+  expect(faults, `SEED=${seed}\n${story.join('\n')}`).toEqual([]);
+});

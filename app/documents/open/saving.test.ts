@@ -1,0 +1,156 @@
+// @vitest-environment jsdom
+import { i18nReady } from 'locales';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { noReply, refusal } from '../../core/root/test-root';
+import { openPage } from '../testing/open-page';
+
+beforeAll(() => i18nReady);
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
+  localStorage.clear();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+
+test('a text is saved three seconds after the last pause in typing, over the version it is based on', async () => {
+  const { root, editor, saves, notes, currentData } = await openPage();
+  editor.type(' One');
+  expect(currentData.documentSaveState).toBe('unsaved');
+  await pass(2000);
+  editor.type('\0two');
+  await pass(3279);
+  expect(saves()).toHaveLength(0);
+  await pass(1);
+  expect(saves().map(({ body }) => body)).toEqual([
+    { content: 'A. One two', client_id: root.uiStore.clientId, username: 'ann', last_version: 1 },
+  ]);
+  expect([currentData.documentSaveState, currentData.currentFile?.version, editor.text]).toEqual(['clean', 2, 'A. One\0two']);
+  await pass(60_000);
+  expect(saves()).toHaveLength(1);
+  expect(notes.notes.get('a')?.content).toBe('A. One two');
+});
+
+test('saves never overlap, and what is typed meanwhile goes with the next one', async () => {
+  const { editor, saves, notes, currentData, confirm } = await openPage();
+  let under = 0;
+  notes.line = async ({ method }, answer) => {
+    if (method !== 'PATCH') return answer();
+    expect(++under).toBe(1);
+    await new Promise((done) => setTimeout(done, 6000));
+    under--;
+    return answer();
+  };
+  for (const word of [' one', ' two', ' three']) {
+    editor.type(word);
+    await pass(3300);
+  }
+  await pass(20_000);
+  expect(saves().map(({ body }) => (body as { last_version: number }).last_version)).toEqual([1, 2]);
+  expect([notes.notes.get('a')?.content, currentData.documentSaveState]).toEqual(['A. one two three', 'clean']);
+  expect(confirm).not.toHaveBeenCalled();
+});
+
+test('a save whose reply was lost is no conflict', async () => {
+  const { editor, notes, currentData, confirm } = await openPage();
+  notes.line = (_request, answer) => {
+    answer();
+    notes.line = (_next, nextAnswer) => nextAnswer();
+    return noReply();
+  };
+  editor.type(' one');
+  await pass(3280);
+  expect([currentData.documentSaveState, currentData.isSaveFailed]).toEqual(['unsaved', true]);
+  editor.type(' two');
+  await pass(3280);
+  expect([notes.notes.get('a')?.content, currentData.documentSaveState, currentData.isSaveFailed]).toEqual(['A. one two', 'clean', false]);
+  expect(confirm).not.toHaveBeenCalled();
+});
+
+test.each([true, false])("somebody else's newer text replaces the typed one only when the user agrees: %s", async (agrees) => {
+  const { editor, notes, currentData, confirm, saves, asked } = await openPage();
+  confirm.mockReturnValue(agrees);
+  editor.type(' mine');
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  await pass(3280);
+  expect(confirm).toHaveBeenCalledTimes(1);
+  expect(notes.notes.get('a')?.content).toBe('Theirs.');
+  const { documentSaveState, isNoteUnsynced } = currentData;
+  expect([editor.text, documentSaveState, isNoteUnsynced]).toEqual(agrees ? ['Theirs.', 'clean', false] : ['A. mine', 'unsaved', true]);
+  if (agrees) return;
+  // Leaving asks again, and needs no refused save to know.
+  asked.answer = 'accept';
+  expect(await currentData.checkForUnsavedChanges()).toBe(false);
+  expect([confirm.mock.calls.length, saves().length]).toEqual([2, 1]);
+});
+
+test.each`
+  failure         | retriedAfter
+  ${refusal(500)} | ${30_000}
+  ${refusal(429)} | ${30_000}
+  ${noReply()}    | ${30_000}
+  ${refusal(400)} | ${undefined}
+  ${refusal(404)} | ${undefined}
+`('after $failure.status $failure.message the text waits and is sent again after $retriedAfter ms', async ({ failure, retriedAfter }) => {
+  const { root, editor, notes, currentData, saves } = await openPage();
+  const left = vi.spyOn(currentData, 'RedirectDocNotFound');
+  notes.line = () => failure;
+  editor.type(' one');
+  await pass(3280);
+  expect([currentData.documentSaveState, currentData.isSaveFailed, editor.text]).toEqual(['unsaved', true, 'A. one']);
+  notes.line = (_request, answer) => answer();
+  await pass(29_999);
+  expect(saves()).toHaveLength(1);
+  await pass(1);
+  expect(saves()).toHaveLength(retriedAfter ? 2 : 1);
+  expect(currentData.documentSaveState).toBe(retriedAfter ? 'clean' : 'unsaved');
+  expect([left.mock.calls, root.errors.isServerError]).toEqual([[], false]);
+});
+
+test('back online, waiting text is saved at once', async () => {
+  const { root, editor, notes, currentData } = await openPage();
+  root.detector.setOffline();
+  notes.line = () => noReply();
+  editor.type(' one');
+  await pass(3280);
+  notes.line = (_request, answer) => answer();
+  root.detector.setOnline();
+  await pass(0);
+  expect([notes.notes.get('a')?.content, currentData.documentSaveState]).toEqual(['A. one', 'clean']);
+});
+
+test('a text that is too long is told once', async () => {
+  const { root, editor, saves, currentData } = await openPage();
+  editor.type('x'.repeat(5_242_880 - 2));
+  await pass(3280);
+  expect(saves()).toHaveLength(1);
+  for (let i = 0; i < 2; i++) {
+    editor.type('y');
+    await pass(3280);
+  }
+  expect([saves().length, currentData.documentSaveState, root.errors.notificationData.length]).toEqual([1, 'unsaved', 1]);
+});
+
+test('an ended session keeps the text until its user is back', async () => {
+  const first = await openPage();
+  const assign = vi.fn();
+  const { origin, href, pathname, search } = location;
+  vi.stubGlobal('location', { origin, href, pathname, search, assign });
+  first.notes.line = () => refusal(401);
+  first.editor.type(' typed');
+  await pass(3280);
+  expect([assign.mock.calls.length, first.currentData.documentSaveState, first.root.auth.isLoggedIn]).toEqual([1, 'clean', false]);
+
+  expect((await openPage({ userID: 8 })).editor.text).toBe('A.');
+
+  const again = await openPage();
+  expect([again.editor.text, again.currentData.documentSaveState]).toEqual(['A. typed', 'unsaved']);
+  await pass(3280);
+  expect(again.notes.notes.get('a')?.content).toBe('A. typed');
+  expect(Object.keys(localStorage).filter((key) => key.startsWith('keptText'))).toEqual([]);
+});
