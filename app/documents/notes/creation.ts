@@ -76,11 +76,12 @@ async function post({ steadyApiNote }: RootStore, body: Creation['body']): Promi
 }
 
 /** The note exists now. Its item in the list and the open one go separate ways from here. */
-function takeCreatedRecord({ channels, loaders, notes, uiStore }: RootStore, record: NoteRecord): void {
+function takeCreatedRecord({ channels, collaborators, loaders, notes, uiStore }: RootStore, record: NoteRecord): void {
   const { version: _version, content: _content, ...fields } = record;
   const listed = notes.findNoteByUuid(record.uuid);
   if (listed) listed.data = { ...fields, version: record.version };
   else notes.insertOrUpdate(notes.getNoteAsQuenloFile(record));
+  if (collaborators.noteUuid === record.uuid) collaborators.reload();
   const { serverText } = uiStore.currentData;
   if (serverText?.file.id !== record.uuid) return;
   serverText.file.updateData({ ...fields, uncreated: false });

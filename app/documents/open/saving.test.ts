@@ -114,9 +114,9 @@ test.each`
 
 test('back online, waiting text is saved at once', async () => {
   const { root, editor, notes, currentData } = await openPage();
-  root.detector.setOffline();
   notes.line = () => noReply();
   editor.type(' one');
+  root.detector.setOffline();
   await pass(3280);
   notes.line = (_request, answer) => answer();
   root.detector.setOnline();

@@ -32,14 +32,119 @@ export class CollaboratorsStore {
   isCollaboratorExists(email: string): boolean {
     return this.list.some((one) => one.email.toLowerCase() === email.toLowerCase());
   }
-  setNoteUuid(_uuid: string) {}
-  async reload(_showLoading = true): Promise<void> {}
-  async reloadSuggestions(): Promise<void> {}
-  setRemoving(_email: string, _removing = true) {}
-  async remove(_email = this.removingEmail): Promise<boolean> {
+
+  setNoteUuid(uuid: string) {
+    if (uuid === this.noteUuid) return;
+    this.noteUuid = uuid;
+    this.list = [];
+    this.reload();
+  }
+
+  async reload(showLoading = true): Promise<void> {
+    const { apiNote, errors, notes } = this.rootStore;
+    const { noteUuid } = this;
+    // A note that the server has yet to create has nobody else, and asking for it would end on the not-found page.
+    if (!noteUuid || notes.findNoteByUuid(noteUuid)?.noteIsUncreated) return;
+    this.loading = showLoading;
+    const known = new Set(this.list.map(({ email }) => email));
+    try {
+      const [editors, invites] = await Promise.all([apiNote.getNoteEditors(noteUuid), apiNote.getNoteEditorsInvites(noteUuid)]);
+      if (noteUuid !== this.noteUuid) return;
+      const all: Collaborator[] = [
+        ...editors.data.editors.filter((editor) => editor.user_id && editor.email).map((editor) => entry({ editor })),
+        ...(invites.data.invites ?? []).filter((invite) => invite.id && invite.email).map((invite) => entry({ invite })),
+      ];
+      // Whoever was just added is looked for on top.
+      this.list = [...all.filter(({ email }) => !known.has(email)), ...all.filter(({ email }) => known.has(email))];
+      this.inviting = false;
+      await this.reloadSuggestions();
+    } catch (error) {
+      if (noteUuid !== this.noteUuid) return;
+      this.inviting = false;
+      errors.checkErrorApi(error);
+    } finally {
+      if (noteUuid === this.noteUuid) this.loading = false;
+    }
+  }
+  async reloadSuggestions(): Promise<void> {
+    const { apiNote, errors } = this.rootStore;
+    this.editorsEmails = [];
+    try {
+      const { data } = await apiNote.getNoteEditorsEmails();
+      if (data.editors?.length) this.editorsEmails = data.editors;
+    } catch (error) {
+      errors.checkErrorApi(error);
+    }
+  }
+
+  /** Marks the one whom the user is asked about. */
+  setRemoving(email: string, removing = true) {
+    const found = this.find(email);
+    if (!found) return;
+    found.removing = removing;
+    this.list = [...this.list];
+    if (removing) this.rootStore.modal.openRemoveMemberModal();
+  }
+  private find(email: string) {
+    return this.list.find((one) => one.email === email);
+  }
+
+  /** True when the entry is gone. */
+  async remove(email = this.removingEmail): Promise<boolean> {
+    const { apiNote, errors } = this.rootStore;
+    const { noteUuid } = this;
+    const found = this.find(email);
+    if (!found) {
+      console.warn('Collaborator not found', email);
+      return false;
+    }
+    try {
+      if (found.invite?.id) {
+        const { data } = await apiNote.deleteEditorsInvite(noteUuid, found.invite.id);
+        if (data.message !== 'deleted_note_editor_invite') return refuse('deleteEditorsInvite');
+        await this.reload(false);
+        // The invitation may have been accepted in the meantime.
+        return this.find(email)?.editor?.user_id ? this.remove(email) : true;
+      }
+      if (found.editor?.user_id) {
+        const { data } = await apiNote.deleteEditor(noteUuid, found.editor.user_id);
+        if (data.message !== 'deleted_note_editor') return refuse('deleteEditor');
+        await this.reload(false);
+        return true;
+      }
+      console.warn('Invalid collaborator data', email);
+    } catch (error) {
+      errors.checkErrorApi(error);
+    }
     return false;
   }
-  async invite(_email: string): Promise<boolean> {
+
+  /** True when the invitation was sent. */
+  async invite(email: string): Promise<boolean> {
+    const { apiNote, errors } = this.rootStore;
+    this.inviting = true;
+    try {
+      const { data } = await apiNote.postEditorsInvite(this.noteUuid, { email });
+      if (data.message === 'note_invite_sent') {
+        await this.reload(false);
+        return true;
+      }
+      refuse('postEditorsInvite');
+    } catch (error) {
+      errors.checkErrorApi(error);
+    }
+    this.inviting = false;
     return false;
   }
+}
+
+const entry = (who: Pick<Collaborator, 'editor' | 'invite'>): Collaborator => ({
+  email: (who.editor ?? who.invite)?.email ?? '',
+  ...who,
+  removing: false,
+});
+
+function refuse(request: string): false {
+  console.warn(`Unexpected response from ${request}()`);
+  return false;
 }

@@ -1,13 +1,72 @@
+import { i18n } from 'locales';
+import { appHistory } from '../../core/app-history';
+import type { Failure } from '../../core/errors/failure';
+import { checkTextFileSize } from '../../core/files/file-rules';
+import { isErrorResponse } from '../../core/http/error-response';
 import type { RootStore } from '../../core/root/root-store';
+import { tellFailure } from './tell-failure';
+
+/** The refusals that the user must read. */
+type Refusals = Partial<Record<string, () => string>>;
+const refusedNames: Refusals = {
+  revision_name_too_long: () => i18n.t('api_error.revision_name_too_long'),
+  revision_name_not_trimmed: () => i18n.t('api_error.revision_name_not_trimmed'),
+};
+const refusedRestores: Refusals = {
+  client_no_lock: () => i18n.t('api_error.client_no_lock'),
+  obsolete_note: () => i18n.t('api_error.obsolete_note'),
+};
+
+function tellRefusal(root: RootStore, error: unknown, refusals: Refusals, cancelled: string, id: number) {
+  const body = (error as Failure).response?.data;
+  if (!isErrorResponse(body)) return tellFailure(root, error, cancelled, { id });
+  for (const entry of body.errors) {
+    const message = refusals[entry.id ?? '']?.();
+    if (message) root.errors.pushToast({ message });
+  }
+}
 
 /** Opens the text of a revision as a note of its own. */
-export async function onClickDuplicateRevision(
-  _root: RootStore,
-  _signal: AbortSignal,
-  _noteUUID: string,
-  _revision: number,
-): Promise<void> {}
-/** Gives the revision of the rename dialog its new name. */
-export async function onRenameRevision(_root: RootStore, _signal: AbortSignal): Promise<void> {}
-/** Makes the selected revision's text the note's text again. */
-export async function onRestoreRevision(_root: RootStore, _signal: AbortSignal): Promise<void> {}
+export async function onClickDuplicateRevision(root: RootStore, signal: AbortSignal, noteUUID: string, revision: number): Promise<void> {
+  const { notes, revisionContents, uiStore, user } = root;
+  if (!noteUUID || !revision) return;
+  try {
+    const content = await revisionContents.fetchContent(noteUUID, revision, signal);
+    const note = await notes.createNewNoteAsync(notes.uniqueNoteName, undefined, content);
+    if (!note) return;
+    notes.prepareDocEditorLayoutForNewNoteContent(content);
+    appHistory.push(uiStore.revisionUI.urlEdit(user.userName, note.id));
+  } catch (error) {
+    tellFailure(root, error, 'api_cancel.duplicate_revision', { id: revision });
+  }
+}
+
+/** Gives the revision of the rename dialog its new name, which shows when the server announces it. */
+export async function onRenameRevision(root: RootStore, signal: AbortSignal): Promise<void> {
+  const { apiNoteRevisions, modal, uiStore } = root;
+  const { noteUUID, renamingVersion, renamingName } = uiStore.revisionUI;
+  if (!noteUUID || !renamingVersion) return;
+  try {
+    await apiNoteRevisions.patchNoteRevision(noteUUID, renamingVersion, { name: renamingName }, signal);
+    modal.closeRenameRevision();
+  } catch (error) {
+    tellRefusal(root, error, refusedNames, 'api_cancel.rename_revision', renamingVersion);
+  }
+}
+
+/** Makes the selected revision's text the note's text again, whatever the note holds by now. */
+export async function onRestoreRevision(root: RootStore, signal: AbortSignal): Promise<void> {
+  const { modal, revisionContents, steadyApiNote, uiStore, user } = root;
+  const { result: revision } = uiStore.revisionUI.selectedRevision;
+  const content = revision && revisionContents.findContent(revision.noteUUID, revision.id);
+  if (!revision || content === undefined) return;
+  try {
+    checkTextFileSize(content);
+    const body = { content, username: user.userName, client_id: uiStore.clientId };
+    await steadyApiNote.patchNoteContentByUuidOnline(revision.noteUUID, body, signal);
+    modal.closeRestoreRevision();
+    uiStore.revisionUI.goToEdit();
+  } catch (error) {
+    tellRefusal(root, error, refusedRestores, 'api_cancel.restore_revision', revision.id);
+  }
+}

@@ -9,6 +9,13 @@ export class RevisionAuthorsStore {
     makeAutoObservable(this, { rootStore: false }, { autoBind: true });
   }
 
-  async fetchOwner(_noteUUID: string, _signal: AbortSignal): Promise<void> {}
-  async fetchEditors(_noteUUID: string, _signal?: AbortSignal): Promise<void> {}
+  async fetchOwner(noteUUID: string, signal: AbortSignal): Promise<void> {
+    const { data } = await this.rootStore.apiNote.getNoteOwner(noteUUID, signal);
+    this.authors.set(data.user_id, data.username);
+  }
+  /** Everyone who wrote a revision. */
+  async fetchEditors(noteUUID: string, signal?: AbortSignal): Promise<void> {
+    const { data } = await this.rootStore.apiNote.getRevisionEditors(noteUUID, signal);
+    for (const { user_id, username } of data.editors) this.authors.set(user_id, username);
+  }
 }

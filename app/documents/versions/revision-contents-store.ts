@@ -15,7 +15,16 @@ export class RevisionContentsStore {
     makeAutoObservable(this, { rootStore: false }, { autoBind: true });
   }
 
-  async fetchContent(_noteUUID: string, _revisionID: number, _signal: AbortSignal): Promise<string> {
-    return '';
+  /** "" for the id 0. */
+  async fetchContent(noteUUID: string, revisionID: number, signal: AbortSignal): Promise<string> {
+    if (!revisionID) return '';
+    const known = this.findContent(noteUUID, revisionID);
+    if (known !== undefined) return known;
+    const content = await this.rootStore.apiNoteRevisions.getNoteRevision(noteUUID, revisionID, signal);
+    this.contents.push({ noteUUID, revisionID, content });
+    return content;
+  }
+  findContent(noteUUID: string, revisionID: number): string | undefined {
+    return this.contents.find((known) => known.noteUUID === noteUUID && known.revisionID === revisionID)?.content;
   }
 }

@@ -1,0 +1,18 @@
+import { i18n } from 'locales';
+
+const DAY_MS = 24 * 3600 * 1000;
+const capitalised = (text: string) => text.charAt(0).toLocaleUpperCase(i18n.language) + text.slice(1);
+const write = (date: Date, options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(i18n.language, options).format(date);
+const clock = { month: 'long', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const;
+
+export const revisionTime = (date: Date) => write(date, clock);
+export const revisionTimeOf12Hours = (date: Date) => write(date, { ...clock, hour12: true });
+
+/** "Today", "Yesterday", or the whole date of what is older than two days. */
+export function dayHeading(date: Date, now = new Date()): string {
+  if (now.getTime() - date.getTime() >= 2 * DAY_MS) return capitalised(write(date, { dateStyle: 'long' }));
+  const midnight = (time: Date) => new Date(time.getFullYear(), time.getMonth(), time.getDate()).getTime();
+  // Rounded: a day of the clock change has 23 or 25 hours.
+  const days = Math.round((midnight(date) - midnight(now)) / DAY_MS);
+  return capitalised(new Intl.RelativeTimeFormat(i18n.language, { numeric: 'auto' }).format(days, 'day'));
+}
