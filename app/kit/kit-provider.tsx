@@ -22,7 +22,7 @@ export function KitProvider({ isPC, isSmallScreen, children }: Props) {
   return (
     <DeviceContext value={device}>
       <LucideProvider size={20} strokeWidth={1.5} absoluteStrokeWidth>
-        <ConfigProvider theme={theme}>
+        <ConfigProvider theme={theme} wave={{ disabled: true }}>
           {children}
           <ConfirmHost />
           <NoticesHost />
