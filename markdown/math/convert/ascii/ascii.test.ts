@@ -26,6 +26,7 @@ test.each`
   ${'\\hat x\\vec{y}\\underline{z}'}                               | ${' hat(x) vec(y)ul(z)'}
   ${'a\\quad b\\qquad c\\,d'}                                      | ${'a quad b qquad cd'}
   ${'\\text{a b}(1)'}                                              | ${'"a b"(1)'}
+  ${'\\smash{x}\\smash{\\text{y}}'}                                | ${'"x""y"'}
   ${'a\\phantom{b}c'}                                              | ${'ac'}
   ${'\\left\\{x\\right.'}                                          | ${'{x:}'}
   ${'3\\longdiv{123}'}                                             | ${'((123)/(3))'}

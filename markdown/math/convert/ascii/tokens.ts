@@ -75,12 +75,13 @@ export const mtext: Handler = (node, data, { options }) => {
   }
 };
 
+/** Text can't hold text: what has its quotes already gets no more. */
+const quoted = (text: string) => (text.includes('"') ? text : `"${text}"`);
+
 export const mpadded: Handler = (node, data, visitor) => {
-  const content = visitor.visitAll(node);
-  if (!content.ascii) return;
-  const quote = visitor.options.tableToTsv ? '' : '"';
-  const { ascii, ascii_tsv, ascii_csv, ascii_md } = content;
-  AddToAsciiData(data, [`"${ascii}"`, quote + ascii_tsv + quote, ascii_csv, ascii_md]);
+  const { ascii, ascii_tsv, ascii_csv, ascii_md } = visitor.visitAll(node);
+  if (!ascii) return;
+  AddToAsciiData(data, [quoted(ascii), visitor.options.tableToTsv ? ascii_tsv : quoted(ascii_tsv), ascii_csv, ascii_md]);
 };
 
 export const menclose: Handler = (node, data, visitor) =>
