@@ -28,6 +28,8 @@ test.each`
   ${'\\text{a b}(1)'}                                              | ${'"a b"(1)'}
   ${'\\smash{x}\\smash{\\text{y}}'}                                | ${'"x""y"'}
   ${'a\\phantom{b}c'}                                              | ${'ac'}
+  ${'\\oint_C\\ce{H2O}'}                                           | ${'oint_(C)H_("2")O'}
+  ${'\\left(a\\middle|b\\right)'}                                  | ${'(a|b)'}
   ${'\\left\\{x\\right.'}                                          | ${'{x:}'}
   ${'3\\longdiv{123}'}                                             | ${'((123)/(3))'}
   ${'12\\lcm{36}'}                                                 | ${'((12)/(36))'}

@@ -57,6 +57,8 @@ export function needsGrouping(row: MmlNode, extraBrackets = false): boolean {
   if (extraBrackets && scripts.includes(parent.parent.kind)) return false;
   if (parent.isKind('TeXAtom') && parent.parent.isKind('inferredMrow')) return false;
   const children = childrenOf(row);
+  // Around \middle the engine leaves groups that hold nothing.
+  if (children.length === 0 && parent.isKind('TeXAtom')) return false;
   if (children.length === 1 && (childrenOf(children[0]).length === 1 || children[0].isKind('mtext'))) return false;
   return !(row.getProperty('open') === '(' && row.getProperty('close') === ')');
 }

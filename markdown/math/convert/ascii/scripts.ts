@@ -8,6 +8,8 @@ import type { AsciiWriter, Handler } from './visitor';
 const bracketed = (content: string | AsciiData, brackets = true) => (brackets ? ['(', content, ')'] : [content]);
 const visit = ({ visitNode }: AsciiWriter, node: MmlNode | undefined): AsciiData | string => (node ? visitNode(node) : '');
 
+const isWritten = (content: AsciiData | string) => (typeof content === 'string' ? content : content.ascii) !== '';
+
 export const mfrac: Handler = (node, data, visitor) => {
   const part = (index: number) => {
     const side = child(node, index);
@@ -39,7 +41,9 @@ export const msub: Handler = (node, data, visitor) =>
 
 export const msubsup: Handler = (node, data, visitor) => {
   const [base, lower, upper] = [0, 1, 2].map((index) => visit(visitor, child(node, index)));
-  append(data, base, '_', ...bracketed(lower), '^', ...bracketed(upper));
+  append(data, base);
+  // Chemical formulas keep room for scripts that nobody sees.
+  if (isWritten(lower) || isWritten(upper)) append(data, '_', ...bracketed(lower), '^', ...bracketed(upper));
 };
 
 export const munderover: Handler = (node, data, visitor) => {

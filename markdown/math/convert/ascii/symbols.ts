@@ -70,6 +70,8 @@ export const AMsymbols: AMsymbol[] = [
   ...['lim\u2006sup', 'lim\u2006inf', 'inj\u2006lim', 'proj\u2006lim'].map(
     (output): AMsymbol => ({ tag: 'mo', input: `"${output.replace('\u2006', ' ')}"`, output, symbolType: eSymbolType.other }),
   ),
+  // The dialect's contour integrals are drawn as text.
+  ...symbols(eSymbolType.operation, 'mtext', 'oint ∮  ∯ ∯  ∰ ∰  ∲ ∲  ∳ ∳'),
   // An accent is looked up as it was written in AsciiMath itself, which has a name for the arrow.
   ...symbols(eSymbolType.accent, 'mover', 'overline ―  overline ¯  overarc ⏜  obrace ⏞', { stretchy: true }),
   ...symbols(eSymbolType.accent, 'mover', 'hat ^  bar ¯  bar ―  vec rarr  dot ˙  ddot ¨  tilde ~  overarc ⌢  overarc frown'),
