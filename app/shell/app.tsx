@@ -13,7 +13,7 @@ import { ErrorNotifications } from './notices/error-notifications';
 import { LastOperationToast } from './notices/last-operation-toast';
 import { UploadNotification } from './notices/upload-notification';
 import { ErrorBoundary } from './pages/error-boundary';
-import { mainRoutes } from './route-table';
+import { mainRoutes, sidePanelRoutes } from './route-table';
 import { Switch } from './router';
 import { BottomTabBar } from './sidebar/bottom-tab-bar';
 import { SidebarContainer } from './sidebar/sidebar';
@@ -55,6 +55,7 @@ const Frame = observer(() => {
               <Switch routes={mainRoutes} />
             </div>
           </main>
+          <Switch routes={sidePanelRoutes} />
           <ModalsContainer />
         </div>
         <LastOperationToast />

@@ -14,6 +14,7 @@ import {
 } from './route-leaves';
 import { Redirect, type Route, Switch } from './router';
 import { pattern } from './routes';
+import { VersionHistoryPanel } from './versions/version-history-panel';
 
 const exactly = (...paths: string[]) => paths.map((path) => pattern(path));
 const under = (path: string) => [pattern(path, true)];
@@ -51,3 +52,6 @@ export const mainRoutes: Route[] = [
   { paths: exactly('/:userName/notes/:noteName/versions'), show: () => <VersionsRoute /> },
   { paths: under('/*'), show: () => <NotFoundPage /> },
 ];
+
+/** Beside the main view. */
+export const sidePanelRoutes: Route[] = [{ paths: under('/:userName/notes/:noteName/versions'), show: () => <VersionHistoryPanel /> }];

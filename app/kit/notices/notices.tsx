@@ -23,6 +23,8 @@ const signs = {
   error: <CircleAlert className={styles.error} />,
 };
 
+const closable = { closeIcon: <X size={17} aria-hidden="true" /> };
+
 let notices: ReturnType<typeof notification.useNotification>[0] | undefined;
 let messages: ReturnType<typeof message.useMessage>[0] | undefined;
 
@@ -35,6 +37,7 @@ export function notify({ kind = 'info', title, text, duration = 3, placement = '
     icon: signs[kind],
     duration,
     placement,
+    closable,
     role: 'alert',
   });
 }
@@ -49,7 +52,7 @@ export const showMessage = (text: ReactNode) => {
 const messageTop = () => (document.getElementById('bubble-container')?.getBoundingClientRect().top ?? 0) + 2;
 
 export function NoticesHost() {
-  const [openNotices, noticesPlace] = notification.useNotification({ closable: { closeIcon: <X size={17} aria-hidden="true" /> } });
+  const [openNotices, noticesPlace] = notification.useNotification();
   const [openMessages, messagesPlace] = message.useMessage({ maxCount: 1, duration: 2, top: messageTop() });
   useEffect(() => {
     notices = openNotices;

@@ -24,7 +24,7 @@ export function SearchInputBox({ value, placeholder, onChange, onClear }: Props)
         autoCapitalize="off"
         spellCheck={false}
         before={<Search size={16} aria-hidden="true" />}
-        after={value && <IconButton icon={<X size={16} />} size="small" label={t('clear')} onClick={onClear} />}
+        after={value && <IconButton icon={<X size={16} />} size="small" label={t('remove')} onClick={onClear} />}
         value={value}
         onChange={(event) => onChange(event.target.value)}
       />
