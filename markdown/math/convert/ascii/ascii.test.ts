@@ -28,6 +28,7 @@ test.each`
   ${'\\text{a b}(1)'}                                              | ${'"a b"(1)'}
   ${'\\smash{x}\\smash{\\text{y}}'}                                | ${'"x""y"'}
   ${'a\\phantom{b}c'}                                              | ${'ac'}
+  ${'a+\\ce{^{227}_{90}Th}'}                                       | ${'a+{::}_("90")^("227")Th'}
   ${'\\oint_C\\ce{H2O}'}                                           | ${'oint_(C)H_("2")O'}
   ${'\\left(a\\middle|b\\right)'}                                  | ${'(a|b)'}
   ${'\\left\\{x\\right.'}                                          | ${'{x:}'}

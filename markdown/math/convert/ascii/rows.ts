@@ -40,6 +40,8 @@ function appendRow(data: AsciiData, row: MmlNode, visitor: AsciiWriter): void {
         open = true;
       }
     }
+    // Scripts in front of a letter stand at nothing, and would go to an operator before them.
+    if (/^[_^]/.test(content.ascii) && !/[\p{L}\p{N})\]}"]$/u.test(before)) append(written, '{::}');
     append(written, content);
   });
   if (open) append(written, ')');

@@ -1,14 +1,12 @@
 import type { MmlNode } from '../../typeset/engine';
 import { child, childrenOf, getAttributes } from '../tree';
-import { type AsciiData, append, mapAscii, sameAscii } from './data';
+import { type AsciiData, append, emptyAscii, mapAscii } from './data';
 import { FindSymbolToAM } from './lookup';
 import { hasMark, setMark } from './marks';
 import type { AsciiWriter, Handler } from './visitor';
 
 const bracketed = (content: string | AsciiData, brackets = true) => (brackets ? ['(', content, ')'] : [content]);
-const visit = ({ visitNode }: AsciiWriter, node: MmlNode | undefined): AsciiData | string => (node ? visitNode(node) : '');
-
-const isWritten = (content: AsciiData | string) => (typeof content === 'string' ? content : content.ascii) !== '';
+const visit = ({ visitNode }: AsciiWriter, node: MmlNode | undefined): AsciiData => (node ? visitNode(node) : emptyAscii());
 
 export const mfrac: Handler = (node, data, visitor) => {
   const part = (index: number) => {
@@ -41,9 +39,9 @@ export const msub: Handler = (node, data, visitor) =>
 
 export const msubsup: Handler = (node, data, visitor) => {
   const [base, lower, upper] = [0, 1, 2].map((index) => visit(visitor, child(node, index)));
-  append(data, base);
   // Chemical formulas keep room for scripts that nobody sees.
-  if (isWritten(lower) || isWritten(upper)) append(data, '_', ...bracketed(lower), '^', ...bracketed(upper));
+  if (!lower.ascii && !upper.ascii) append(data, base);
+  else append(data, base, '_', ...bracketed(lower), '^', ...bracketed(upper));
 };
 
 export const munderover: Handler = (node, data, visitor) => {
@@ -54,7 +52,7 @@ export const munderover: Handler = (node, data, visitor) => {
 
 export const mover: Handler = (node, data, visitor) => {
   const over = child(node, 1);
-  const [base, accent] = [child(node, 0), over].map((part) => (part ? visitor.visitNode(part) : sameAscii('')));
+  const [base, accent] = [child(node, 0), over].map((part) => visit(visitor, part));
   if (!over?.isKind('mo')) {
     append(data, base, accent);
     return;
@@ -72,7 +70,7 @@ export const mover: Handler = (node, data, visitor) => {
 
 export const munder: Handler = (node, data, visitor) => {
   const under = child(node, 1);
-  const [base, script] = [child(node, 0), under].map((part) => (part ? visitor.visitNode(part) : sameAscii('')));
+  const [base, script] = [child(node, 0), under].map((part) => visit(visitor, part));
   if (!under?.isKind('mo')) {
     append(data, base, '_', ...bracketed(script, visitor.options.extraBrackets));
     return;
