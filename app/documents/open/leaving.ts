@@ -67,7 +67,7 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean): Prom
   }
 }
 
-function giveUpChanges(root: RootStore) {
+export function giveUpChanges(root: RootStore) {
   const { currentData } = root.uiStore;
   currentData.clearAutoSave();
   removeDraft(root);

@@ -1,0 +1,146 @@
+// @vitest-environment jsdom
+import { i18nReady } from 'locales';
+import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { ArticleStatus } from '../../core/enums';
+import { refusal } from '../../core/root/test-root';
+import { openPage } from '../testing/open-page';
+import { ARTICLE_DEFAULTS } from './article-fields';
+import { getImagesForCopyFromContent } from './images';
+import { metadataFaults } from './metadata-check';
+
+beforeAll(() => i18nReady);
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  vi.spyOn(console, 'error').mockReturnValue();
+  localStorage.clear();
+});
+afterEach(() => {
+  vi.useRealTimers();
+  vi.unstubAllGlobals();
+  vi.restoreAllMocks();
+});
+
+const good = { title: 'T', authors: '@ann', description: 'D', preview_image: 'https://i/x.png', article_type: 'review' };
+test.each`
+  change                                           | draft                                    | published
+  ${{}}                                            | ${''}                                    | ${''}
+  ${{ title: ' ' }}                                | ${'title'}                               | ${'title'}
+  ${{ title: 1984 }}                               | ${''}                                    | ${''}
+  ${{ title: 'x'.repeat(257) }}                    | ${'max_title_length_256_warning'}        | ${'max_title_length_256_warning'}
+  ${{ article_type: 'Review' }}                    | ${'incorrect_article_type_error'}        | ${'incorrect_article_type_error'}
+  ${{ article_type: null }}                        | ${'article_type'}                        | ${'article_type'}
+  ${{ authors: null, preview_image: undefined }}   | ${''}                                    | ${'authors preview_image'}
+  ${{ description: ARTICLE_DEFAULTS.description }} | ${''}                                    | ${'description'}
+  ${{ description: 'x'.repeat(1001) }}             | ${'max_description_length_1000_warning'} | ${'max_description_length_1000_warning'}
+`('with $change a draft is refused for "$draft", a publication for "$published"', ({ change, draft, published }) => {
+  const faults = (isToBePublished: boolean) =>
+    metadataFaults({ ...good, ...change }, isToBePublished, false)
+      .map(({ key, values }) => values?.field ?? values?.fields ?? key)
+      .join(' ');
+  expect([faults(false), faults(true)]).toEqual([draft, published]);
+});
+
+const record = {
+  public_id: 'x1',
+  title: 'On sets',
+  article_authors: [{ username: 'ann' }],
+  description: 'D',
+  image_url: 'https://i/x.png',
+  article_type: 'review',
+  status: 'draft',
+  qmd_content: 'Body.',
+};
+
+async function openArticle() {
+  const page = await openPage();
+  const { root, server } = page;
+  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+  vi.spyOn(root.preview, 'settle').mockResolvedValue();
+  vi.spyOn(root.preview, 'htmlContent', 'get').mockReturnValue('<p>Body.</p>');
+  vi.spyOn(root.editorUI, 'getCursorPosition').mockReturnValue({ line: 0, ch: 0 });
+  vi.spyOn(root.editorUI, 'setCursor').mockReturnValue();
+  server.on('GET /parlith/v1/articles/x1', { article: record });
+  await root.uiStore.currentData.fetchDocumentForEdit(true, 'x1');
+  return { ...page, pass, sent: () => server.sent('PATCH /parlith/v1/articles/x1').map(({ body }) => body) };
+}
+
+test('an article is saved when the user says so, as source and as it is shown', async () => {
+  const { root, server, editor, currentData, pass, sent } = await openArticle();
+  server.on('PATCH /parlith/v1/articles/x1', { article: { ...record, qmd_content: 'Body. More.' } });
+  editor.type(' More.');
+  await pass(60_000);
+  expect(sent()).toEqual([]);
+  await currentData.saveCurrentDocument();
+  expect(sent()).toEqual([
+    {
+      title: 'On sets',
+      authors: '@ann',
+      description: 'D',
+      image_url: 'https://i/x.png',
+      status: 'draft',
+      article_type: 'review',
+      qmd: 'Body. More.',
+      html: '<p>Body.</p>',
+    },
+  ]);
+  expect([currentData.documentSaveState, editor.text.endsWith('Body. More.'), root.articles.isCopyingImgToCdn]).toEqual([
+    'clean',
+    true,
+    false,
+  ]);
+});
+
+test('what is typed while an article is being published stays, and so does its new status', async () => {
+  const { root, server, editor, currentData, pass, sent } = await openArticle();
+  const published = { ...record, status: 'published' };
+  server.on('PATCH /parlith/v1/articles/x1', () => new Promise((done) => setTimeout(() => done({ article: published }), 1000)));
+  const done = vi.fn();
+  editor.type(' One.');
+  const publishing = root.articles.publishCurrentArticle(done);
+  await pass(500);
+  editor.type(' Two.');
+  await pass(500);
+  await publishing;
+  expect([done.mock.calls.length, currentData.documentSaveState, currentData.isSavingNote]).toEqual([1, 'unsaved', false]);
+  expect(editor.text).toMatch(/^published: true$[\s\S]*Body\. One\. Two\.$/m);
+  currentData.saveCurrentDocument();
+  await pass(1000);
+  expect(sent().at(-1)).toMatchObject({ status: ArticleStatus.published, qmd: 'Body. One. Two.' });
+});
+
+test.each`
+  wantsToSave | reply                  | leaves   | state        | requests
+  ${true}     | ${{ article: record }} | ${true}  | ${'clean'}   | ${1}
+  ${true}     | ${refusal(409, 'x')}   | ${false} | ${'unsaved'} | ${1}
+  ${false}    | ${{ article: record }} | ${true}  | ${'clean'}   | ${0}
+`('leaving an unsaved article, to be saved: $wantsToSave, goes on: $leaves', async ({ wantsToSave, reply, leaves, state, requests }) => {
+  const { server, editor, currentData, confirm, sent } = await openArticle();
+  server.on('PATCH /parlith/v1/articles/x1', reply);
+  confirm.mockReturnValueOnce(wantsToSave);
+  editor.type(' More.');
+  expect(await currentData.checkForUnsavedChanges()).toBe(leaves);
+  expect([currentData.documentSaveState, sent().length, currentData.isSavingNote]).toEqual([state, requests, false]);
+});
+
+test('an article with wrong metadata is kept to be mended, or given up as a whole', async () => {
+  const { root, editor, currentData, confirm, sent } = await openArticle();
+  editor.text = editor.text.replace('article_type: review', 'article_type: other');
+  editor.type(' More.');
+  confirm.mockReturnValueOnce(true);
+  expect([await currentData.checkForUnsavedChanges(), currentData.documentSaveState]).toEqual([false, 'unsaved']);
+  expect(root.errors.notificationData.length).toBe(2);
+  expect([await currentData.checkForUnsavedChanges(), currentData.documentSaveState]).toEqual([true, 'clean']);
+  expect([root.errors.notificationData, sent()]).toEqual([[], []]);
+});
+
+test('only images that lie elsewhere have to be copied', () => {
+  const store = `http://${location.host || 'localhost'}/articles`;
+  const text = `![a](${store}/x1/a.png) ![b](${store}/b.png) ![c](${store}/other/c.png) \\includegraphics[width=5cm]{ https://e.org/d.png }
+    <img src="/e.png"> ![f](f.png) ![a](${store}/x1/a.png)`;
+  expect(getImagesForCopyFromContent(text, 'x1')).toEqual([
+    `${store}/other/c.png`,
+    'f.png',
+    'https://e.org/d.png',
+    new URL('/e.png', location.href).href,
+  ]);
+});

@@ -1,0 +1,76 @@
+import { i18n } from 'locales';
+import { PARLITH_IMAGE_HOST } from '../../core/constants';
+import { customError } from '../../core/errors/errors';
+import type { Failure } from '../../core/errors/failure';
+import { isImageType } from '../../core/files/file-rules';
+import type { RootStore } from '../../core/root/root-store';
+
+const MAX_ARTICLE_IMAGE_SIZE = 2 * 1024 ** 2;
+
+/** Every image address of a text, as Markdown, LaTeX and HTML write them. */
+function imageAddresses(text: string): Set<string> {
+  const found = new Set<string>();
+  try {
+    for (const [, address] of text.matchAll(/!\[[^\]]*\]\(([^)]*)\)/g)) found.add(address.trim());
+    for (const [, address] of text.matchAll(/\\includegraphics\s*(?:\[[^\]]*\])?\s*\{([^}]*)\}/g)) found.add(address.trim());
+    if (text.includes('<img')) {
+      for (const image of new DOMParser().parseFromString(text, 'text/html').images) {
+        if (image.getAttribute('src')?.trim()) found.add(image.src);
+      }
+    }
+  } catch (error) {
+    console.error('[ArticlesStore.getImagesForCopyFromContent]', error);
+  }
+  return found;
+}
+
+function isStored(address: string, publicId: string): boolean {
+  if (!URL.canParse(address)) return false;
+  const { host, pathname } = new URL(address);
+  const folder = pathname.slice(0, pathname.lastIndexOf('/'));
+  return host === PARLITH_IMAGE_HOST && (folder === '/articles' || folder === `/articles/${publicId}`);
+}
+
+/** The images that the publishing service has yet to copy into its own store. */
+export const getImagesForCopyFromContent = (text: string, publicId: string): string[] =>
+  [...imageAddresses(text)].filter((address) => !isStored(address, publicId));
+
+const readAsDataUrl = (file: File) =>
+  new Promise<string>((done, failed) => {
+    const reader = new FileReader();
+    reader.onload = () => done(reader.result as string);
+    reader.onerror = () => failed(reader.error);
+    reader.readAsDataURL(file);
+  });
+
+function checkImage({ type, size }: File) {
+  if (!isImageType(type)) throw new customError(i18n.t('uploaded_image_format_error'), 'kivos');
+  if (size > MAX_ARTICLE_IMAGE_SIZE) throw new customError(i18n.t('uploaded_image_size_error'), 'kivos');
+}
+
+/** Stores an image with the open article, and writes it where the cursor stands. */
+export async function insertUploadedImage(root: RootStore, file: File, event: { preventDefault(): void }): Promise<void> {
+  const { apiArticles, editorUI, errors, loaders, uiStore } = root;
+  errors.clearError();
+  try {
+    checkImage(file);
+    event.preventDefault();
+    const article = uiStore.currentFile;
+    if (!article) return;
+    const image = await readAsDataUrl(file);
+    loaders.setLoading(true);
+    const { data } = await apiArticles.postUploadImage(article.id, { image, path: `articles/${article.id}/` });
+    loaders.setLoading(false);
+    if (!data?.location) throw new customError(i18n.t('can_not_upload_image'), 'kivos');
+    // Another document may be in the editor by now.
+    if (editorUI.loadedDocumentId !== article.id) return;
+    const cursor = editorUI.getCursorPosition();
+    const isInFrontMatter = cursor.line < (uiStore.currentData.contentStartLine ?? 0);
+    editorUI.replaceRange(isInFrontMatter ? data.location : `![image](${data.location})`, cursor, cursor);
+  } catch (error) {
+    loaders.setLoading(false);
+    if ((error as Failure).response) return errors.checkErrorApi(error);
+    (error as Error).message = `[insertUploadedImage]:${(error as Error).message}`;
+    errors.checkError(error);
+  }
+}

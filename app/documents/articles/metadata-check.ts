@@ -1,0 +1,50 @@
+import { i18n } from 'locales';
+import { ArticleType } from '../../core/enums';
+import { customError } from '../../core/errors/errors';
+import type { RootStore } from '../../core/root/root-store';
+import { metadataText } from '../../editor/worker/metadata-text';
+import { ARTICLE_DEFAULTS } from './article-fields';
+
+/** The front matter of an article, as YAML reads it. */
+export interface ArticleFrontMatter {
+  title?: unknown;
+  authors?: unknown;
+  description?: unknown;
+  preview_image?: unknown;
+  article_type?: unknown;
+  published?: unknown;
+}
+
+const MAX_TITLE_LENGTH = 256;
+const MAX_DESCRIPTION_LENGTH = 1000;
+const types: readonly unknown[] = Object.values(ArticleType);
+
+export interface MetadataFault {
+  key: string;
+  values?: Record<string, string>;
+}
+const unfilled = (field: keyof ArticleFrontMatter): MetadataFault => ({ key: 'field_must_be_filled', values: { field } });
+
+/** What keeps an article from being saved, or from being published when it is to be. */
+export function metadataFaults(metadata: ArticleFrontMatter, isToBePublished: boolean, isUnderReview: boolean): MetadataFault[] {
+  const isBlank = (field: keyof ArticleFrontMatter) => !metadataText(metadata[field]).trim();
+  const faults: (MetadataFault | false)[] = [
+    isBlank('title') && unfilled('title'),
+    metadataText(metadata.title).length > MAX_TITLE_LENGTH && { key: 'max_title_length_256_warning' },
+    isBlank('article_type') ? unfilled('article_type') : !types.includes(metadata.article_type) && { key: 'incorrect_article_type_error' },
+  ];
+  if (isToBePublished) {
+    faults.push(
+      isUnderReview && { key: 'article_under_review' },
+      ...(['authors', 'description', 'preview_image'] as const).map((field) => isBlank(field) && unfilled(field)),
+      metadata.description === ARTICLE_DEFAULTS.description && { key: 'replace_template_yaml_message', values: { fields: 'description' } },
+    );
+  }
+  faults.push(metadataText(metadata.description).length > MAX_DESCRIPTION_LENGTH && { key: 'max_description_length_1000_warning' });
+  return faults.filter((fault) => fault !== false);
+}
+
+/** Tells the user of each fault. */
+export function tellFaults({ errors }: RootStore, faults: MetadataFault[]): void {
+  for (const { key, values } of faults) errors.pushToNotificationData(new customError(i18n.t(key, values), 'article-save'));
+}
