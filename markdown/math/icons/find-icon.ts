@@ -35,7 +35,6 @@ const emojiOfFormulas = firstBy(
 const colors = new Set(cssColors);
 
 export const findSquaredIcon = (key: string): SquaredIcon | undefined => squared.names.get(key);
-export const findSquaredIconByName = findSquaredIcon;
 export const findSquaredIconByTag = (tag: string): SquaredIcon | undefined => squared.tags.get(tag);
 export const findFaIconsByName = (key: string): FaIcon | undefined => fa.names.get(key);
 export const findFaIconsByTag = (tag: string): FaIcon | undefined => fa.tags.get(tag);
@@ -61,9 +60,9 @@ function findByColor(key: string, inFormula: boolean): FoundIcon | null {
   const [prefix] = key.split('_', 1);
   if (prefix === key || !colors.has(prefix)) return null;
   const tag = `color_${key.slice(prefix.length + 1)}`;
-  const icon = unicode.tags.get(tag) ?? (inFormula ? undefined : fa.tags.get(tag));
+  const icon = unicode.tags.get(tag) ?? (inFormula ? undefined : findFaIconsByTag(tag));
   if (icon) return found(icon, key, prefix);
-  const digit = squared.tags.get(tag);
+  const digit = findSquaredIconByTag(tag);
   return digit ? found(digit, key, prefix, true) : null;
 }
 
@@ -75,9 +74,9 @@ export function findIcon(text: string, inFormula = false): FoundIcon {
     return { icon: emojis.get(name) ?? null, name, color: '', isSquared: false };
   }
   const { key, color } = readArgument(text);
-  const icon = unicode.names.get(key) ?? (inFormula ? undefined : fa.names.get(key)) ?? emojis.get(key);
+  const icon = unicode.names.get(key) ?? (inFormula ? undefined : findFaIconsByName(key)) ?? emojis.get(key);
   if (icon) return found(icon, key, color);
-  const digit = squared.names.get(key);
+  const digit = findSquaredIcon(key);
   if (digit) return found(digit, key, color, true);
   return findByColor(key, inFormula) ?? { icon: null, name: key, color: '', isSquared: false };
 }
