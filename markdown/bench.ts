@@ -105,7 +105,8 @@ const nasty: Record<string, (n: number) => string> = {
 function growth([name, text]: [string, (n: number) => string]): Figure {
   const size = name === 'ordinary text' ? 1000 : 10_000;
   const time = (n: number) => {
-    const texts = [text(n), text(n), text(n)];
+    // Each begins with a number of its own: the same text again would be remembered.
+    const texts = [text(n), text(n), text(n)].map((body) => `${++made} ${body}`);
     return milliseconds(() => model.markdownToHTML(texts.pop() ?? '', preview), 3);
   };
   time(size / 4);

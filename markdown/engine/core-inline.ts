@@ -8,6 +8,7 @@ import { type BlockState, type CoreRule, type CoreState, optionsOf, type Token }
 import type { CurrentTag } from './labels';
 import { rememberFirstHeading, startsBehindFirstHeading } from './line-break-command';
 import { getTextWidthByTokens, setSizeCounter } from './size';
+import { parseOrRecall } from './text-memory';
 import { addAttributesToParentToken, applyAttrToInlineMath } from './tokens';
 
 const inlineBearing = new Set([
@@ -23,9 +24,13 @@ interface Surroundings {
 
 type Holder = Pick<Token, 'content' | 'children'>;
 
-function parseContent(state: CoreState, holder: Holder, { currentTag, additions }: Surroundings): void {
-  // A copy for each parse: rules leave notes in it that must not reach the block before or the renderer.
+/** A copy for each parse: rules leave notes in it that must not reach the block before or the renderer. */
+function enter(state: CoreState, { currentTag, additions }: Surroundings): void {
   state.env = { ...state.env, currentTag, ...additions };
+}
+
+function parseContent(state: CoreState, holder: Holder, surroundings: Surroundings): void {
+  enter(state, surroundings);
   holder.children ??= [];
   state.md.inline.parse(holder.content, state.md, state.env, holder.children);
 }
@@ -98,7 +103,13 @@ export const coreInline: CoreRule = (state) => {
     if (token.envToInline) surroundings.additions = token.envToInline;
     if (token.type === 'tabular' && token.children) parseCells(state, token, surroundings, true);
     if (!inlineBearing.has(token.type)) return;
-    parseInlineToken(state, token, surroundings);
+    const parse = () => parseInlineToken(state, token, surroundings);
+    // The words of a heading are read again, for its id and the table of contents.
+    const isText = token.type === 'inline' && tokens[i - 1]?.type !== 'heading_open' && !token.children?.length && !token.meta;
+    if (isText && !token.lastBreakToSpace && !token.firstBreakToSpace) {
+      enter(state, surroundings);
+      parseOrRecall(state, token, parse);
+    } else parse();
     if (token.type !== 'inline' || !token.children?.length) return;
     if (options.enableSizeCalculation) measure(token);
     if (token.lastBreakToSpace) showAsBlank(token.children.at(-1));

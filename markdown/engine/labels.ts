@@ -35,6 +35,11 @@ export interface LabelEntry {
 }
 
 const byKey = new Map<string, LabelEntry>();
+/** All labels of the render in the order in which they came, replaced ones too. */
+let added: LabelEntry[] = [];
+export const labelsSoFar = (): number => added.length;
+export const labelsAddedSince = (count: number): LabelEntry[] => added.slice(count);
+
 const byBlock = new Map<string, LabelEntry[]>();
 let rendersOneBlock = false;
 
@@ -44,6 +49,7 @@ export function clearLabelsList(): void {
 }
 onRenderBegin((scope) => {
   rendersOneBlock = scope === 'block';
+  added = [];
   if (!rendersOneBlock) clearLabelsList();
 });
 
@@ -59,6 +65,7 @@ export function groupLabelIdByUuidFromLabelsList(entry: LabelEntry): LabelEntry 
 }
 
 export function addIntoLabelsList(entry: LabelEntry): void {
+  added.push(entry);
   const earlier = byKey.get(entry.key);
   // A paragraph that is rendered alone has no numbered block around it. Its label keeps the number that the document gave it.
   if (earlier?.tag !== undefined && entry.tag === undefined && rendersOneBlock) return;

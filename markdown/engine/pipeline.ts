@@ -7,9 +7,10 @@ import { mdSetPositionsAndHighlight } from './positions/source-positions';
 import { renderSettings } from './render-settings';
 import { beginRender } from './render-state';
 import { applyRulesToDisableRules, getDisableRuleTypes, getListToDisableByOptions } from './rule-switches';
-import { type HtmlSegments, renderSegments } from './segments';
+import { type HtmlSegments, renderSegments, renderToken } from './segments';
 import { keepPace } from './steady-rules';
 import { installSharedSyntax } from './syntax-plugins';
+import { openTextMemory } from './text-memory';
 
 /** The framework's options that the dialect fixes, and those that a render may choose. */
 export function setBaseOptionsMd(target: ParserOptions, options: MarkdownToHtmlOptions): void {
@@ -29,6 +30,7 @@ export function buildParser(given: MarkdownToHtmlOptions): Parser {
   const parserOptions: ParserOptions = { htmlDisableTagMatching, lineNumbering, startLine, htmlSanitize };
   setBaseOptionsMd(parserOptions, options);
   const parser = createParser(parserOptions);
+  parser.renderer.rules.remembered = (tokens, index) => tokens[index].content;
   parser.use(quenloMarkdownPlugin, options);
   installSharedSyntax(parser, options);
   keepPace(parser);
@@ -52,19 +54,29 @@ function parserFor(text: string, options: MarkdownToHtmlOptions): Parser {
   if (options.lineNumbering && !isOneBlock) forgetDefinitions();
   const highlights =
     options.highlights?.length && text.includes('\r\n') ? rangesInParsedText(text, options.highlights) : options.highlights;
-  return buildParser({ ...options, highlights });
+  const parser = buildParser({ ...options, highlights });
+  openTextMemory(parser, withDefaults<MarkdownToHtmlOptions>(pipelineDefaults, options), renderSettings.disableRules);
+  return parser;
+}
+
+function parse(text: string, options: MarkdownToHtmlOptions) {
+  const parser = parserFor(text, options);
+  const env = {};
+  const tokens: Token[] = options.renderElement?.inLine ? parser.parseInline(text, env) : parser.parse(text, env);
+  return { parser, tokens, env };
 }
 
 /** Renders a text, and lets exceptions pass. */
 export function markdownToHtmlPipeline(text: string, options: MarkdownToHtmlOptions = {}): string {
-  const parser = parserFor(text, options);
-  return options.renderElement?.inLine ? parser.renderInline(text) : parser.render(text);
+  const { parser, tokens, env } = parse(text, options);
+  let html = '';
+  for (let i = 0; i < tokens.length; i++) html += renderToken(parser, tokens, i, env);
+  return html;
 }
 
 export function markdownToHtmlPipelineSegments(text: string, options: MarkdownToHtmlOptions = {}): HtmlSegments {
-  const parser = parserFor(text, options);
-  const env = {};
-  return renderSegments(parser, parser.parse(text, env) as Token[], env);
+  const { parser, tokens, env } = parse(text, { ...options, renderElement: { ...options.renderElement, inLine: false } });
+  return renderSegments(parser, tokens, env);
 }
 
 /** Renders a text. A failure gives "" and two lines in the log; there is never half a page. */

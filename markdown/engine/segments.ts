@@ -1,5 +1,6 @@
 import type { Parser, Token } from './framework';
 import { mathTokenTypes } from './scan/patterns';
+import { renderAndRemember } from './text-memory';
 
 /** Rendered HTML and its top-level blocks as pairs of offsets, without gaps. */
 export interface HtmlSegments {
@@ -10,20 +11,30 @@ export interface HtmlSegments {
 const standalone = ['hr', 'html_block', 'fence', 'code_block'];
 const blockFormulas = mathTokenTypes.filter((type) => type !== 'inline_math');
 
+const firstTypeIn = (token: Token | undefined): string => {
+  const first: Token | undefined = token?.children?.[0];
+  return first?.firstType ?? first?.type ?? '';
+};
+
 /** A formula at the start of a list item brings its own block; a paragraph around it would push it below the item's marker. */
 const beginsItemWithFormula = (tokens: Token[], opening: number): boolean =>
   tokens[opening]?.type === 'paragraph_open' &&
   tokens[opening - 1]?.type === 'list_item_open' &&
-  blockFormulas.includes(tokens[opening + 1]?.children?.[0]?.type ?? '');
+  blockFormulas.includes(firstTypeIn(tokens[opening + 1]));
 
-function renderToken(parser: Parser, tokens: Token[], index: number, env: object): string {
+/** One top-level token as HTML. */
+export function renderToken(parser: Parser, tokens: Token[], index: number, env: object): string {
   const { renderer, options } = parser;
   const token = tokens[index];
-  if (token.type === 'inline') return renderer.renderInline(token.children ?? [], options, env);
-  if (beginsItemWithFormula(tokens, index)) return '<span>&nbsp</span>';
-  if (token.type === 'paragraph_close' && beginsItemWithFormula(tokens, index - 2)) return '';
+  if (token.type === 'inline') return renderAndRemember(token, () => renderer.renderInline(token.children ?? [], options, env));
   const rule = renderer.rules[token.type];
   return rule ? rule(tokens, index, options, env, renderer) : renderer.renderToken(tokens, index, options);
+}
+
+function renderInSegment(parser: Parser, tokens: Token[], index: number, env: object): string {
+  if (beginsItemWithFormula(tokens, index)) return '<span>&nbsp</span>';
+  if (tokens[index].type === 'paragraph_close' && beginsItemWithFormula(tokens, index - 2)) return '';
+  return renderToken(parser, tokens, index, env);
 }
 
 /** Renders all tokens and notes where each top-level block stands. */
@@ -43,7 +54,7 @@ export function renderSegments(parser: Parser, tokens: Token[], env: object): Ht
   };
 
   tokens.forEach((token, index) => {
-    const html = renderToken(parser, tokens, index, env);
+    const html = renderInSegment(parser, tokens, index, env);
     if (awaited) {
       group += html;
       if (token.type === awaited.type && token.level === awaited.level) closeGroup();

@@ -17,11 +17,15 @@ export function addLineAttributes(token: Token, { startLine = 0 }: ParserOptions
   if (!token.map) return;
   const start = startLine + token.map[0];
   const end = startLine + token.map[1];
-  const lines = Array.from({ length: end - start }, (_, i) => start + i);
-  const classes = [...(firstClass ? [firstClass] : []), PREVIEW_PARAGRAPH_PREFIX + start, PREVIEW_LINE_CLASS, ...lines];
-  token.attrJoin('class', classes.join(' '));
-  token.attrJoin('data_line_start', String(start));
-  token.attrJoin('data_line_end', String(end - 1));
-  token.attrJoin('data_line', `${start},${end}`);
-  token.attrJoin('count_line', String(end - start));
+  let classes = `${firstClass && `${firstClass} `}${PREVIEW_PARAGRAPH_PREFIX}${start} ${PREVIEW_LINE_CLASS}`;
+  for (let line = start; line < end; line++) classes += ` ${line}`;
+  const attributes: [string, string][] = [
+    ['class', classes],
+    ['data_line_start', String(start)],
+    ['data_line_end', String(end - 1)],
+    ['data_line', `${start},${end}`],
+    ['count_line', String(end - start)],
+  ];
+  if (!token.attrs) token.attrs = attributes;
+  else for (const [name, value] of attributes) token.attrJoin(name, value);
 }

@@ -1,0 +1,129 @@
+import { definitionsVersion } from '../math/typeset/definitions';
+import { MathEngine } from '../math/typeset/facade';
+import { type CoreState, type Parser, Token } from './framework';
+import { addIntoLabelsList, type LabelEntry, labelsAddedSince, labelsSoFar } from './labels';
+import type { MarkdownToHtmlOptions } from './options';
+
+// While somebody types, all blocks but one stay as they are. Their text is parsed and rendered once and kept as HTML, together
+// with what it did to the rest of the document: the equation numbers that it took and the labels that it defined.
+
+interface Remembered {
+  html: string;
+  firstType?: string;
+  numbers: number;
+  labels: LabelEntry[];
+}
+
+/** In characters. The strings are mostly those that the memory of formulas holds anyway. */
+const capacity = 64_000_000;
+const texts = new Map<string, Remembered>();
+let size = 0;
+
+function remember(key: string, text: Remembered): void {
+  texts.set(key, text);
+  size += key.length + text.html.length;
+  for (const [oldest, { html }] of texts) {
+    if (size <= capacity) break;
+    texts.delete(oldest);
+    size -= oldest.length + html.length;
+  }
+}
+
+function recall(key: string): Remembered | undefined {
+  const text = texts.get(key);
+  if (!text) return undefined;
+  // Set again: what was used last stays longest.
+  texts.delete(key);
+  texts.set(key, text);
+  return text;
+}
+
+/** Gives equal values the same short name, so that a long one needn't stand in each key. */
+function naming(): (value: string) => number {
+  let last = '';
+  let name = 0;
+  return (value) => {
+    if (value !== last) {
+      last = value;
+      name++;
+    }
+    return name;
+  };
+}
+const nameSettings = naming();
+const nameTargets = naming();
+
+/** Under these options a text is more than its HTML, or can't be known by them. */
+const needsTokens = (options: MarkdownToHtmlOptions) =>
+  options.addPositionsToTokens ||
+  options.highlights?.length ||
+  options.enableSizeCalculation ||
+  options.forDocx ||
+  options.forPptx ||
+  options.validateLink ||
+  options.accessibility?.sre ||
+  options.width === undefined ||
+  options.width <= 0;
+
+/** The render at hand, by its parser; undefined when it remembers nothing. */
+let render: { parser: Parser; settings: number; targets?: number } | undefined;
+
+export function openTextMemory(parser: Parser, options: MarkdownToHtmlOptions, disableRules: string[] | undefined): void {
+  const { startLine, renderElement, ...rest } = options;
+  render = needsTokens(options) ? undefined : { parser, settings: nameSettings(JSON.stringify([rest, disableRules])) };
+}
+
+/** Links by name and footnotes lead to what other blocks define. */
+const targetsOf = ({ references, footnotes }: CoreState['env']) => nameTargets(JSON.stringify([references, footnotes?.refs]));
+
+const selfContained = new Set([
+  ...['text', 'softbreak', 'hardbreak', 'image', 'code_inline', 'emoji', 'html_inline', 'textUrl', 'link_open', 'link_close'],
+  ...['inline_math', 'display_math', 'equation_math', 'equation_math_not_number', 'inline_mathML', 'display_mathML'],
+  ...['strong', 'em', 's', 'mark', 'ins', 'sub', 'sup'].flatMap((style) => [`${style}_open`, `${style}_close`]),
+  ...['textbf', 'textit', 'texttt', 'text_latex', 'underline', 'out'].flatMap((style) => [style, `${style}_open`, `${style}_close`]),
+]);
+const isSelfContained = (tokens: Token[] | null): boolean =>
+  !tokens ||
+  tokens.every((token) => selfContained.has(token.type) && !token.mathData?.error && !token.error && isSelfContained(token.children));
+
+/** Commands that mean something else after others of their kind, or leave a mark on their block. */
+const dependsOnOthers = /\\(?:item|setcounter|dotfill|begin\s*\{(?:itemize|enumerate)\})/;
+
+/** Parses a token's text, or takes over what it came to the last time that it stood in the same surroundings. */
+export function parseOrRecall(state: CoreState, token: Token, parse: () => void): void {
+  const { content } = token;
+  if (render?.parser !== state.md || !content || dependsOnOthers.test(content)) {
+    parse();
+    return;
+  }
+  render.targets ??= targetsOf(state.env);
+  const version = definitionsVersion();
+  const key = `${render.settings} ${render.targets} ${version} ${!!state.env.doubleSlashToSoftBreak} ${content}`;
+  const last = MathEngine.GetLastEquationNumber();
+  const numberedKey = `${last} ${key}`;
+  const known = recall(key) ?? recall(numberedKey);
+  if (known) {
+    if (known.numbers > 0) MathEngine.Reset(last + known.numbers + 1);
+    for (const label of known.labels) addIntoLabelsList({ ...label });
+    const html: Token = new Token('remembered', '', 0);
+    token.children = [Object.assign(html, { content: known.html, firstType: known.firstType })];
+    return;
+  }
+  const labelsBefore = labelsSoFar();
+  parse();
+  if (definitionsVersion() !== version || !isSelfContained(token.children)) return;
+  const numbers = MathEngine.GetLastEquationNumber() - last;
+  const hasNumber = numbers > 0 || token.children?.some(({ type }) => type === 'equation_math');
+  token.rememberAs = { key: hasNumber ? numberedKey : key, numbers, labels: labelsAddedSince(labelsBefore) };
+}
+
+/** Renders a token's text, and remembers it when it was parsed for that. */
+export function renderAndRemember(token: Token, renderText: () => string): string {
+  const firstType = token.children?.[0]?.type;
+  const html = renderText();
+  if (token.rememberAs) {
+    const { key, ...effects } = token.rememberAs;
+    remember(key, { html, firstType, ...effects });
+  }
+  return html;
+}
