@@ -1,11 +1,8 @@
-import { decline, type Parser } from '../../engine/framework';
+export { newTheoremBlock } from './declaration-block';
+export { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from './declarations';
+export { BeginProof } from './proof-rule';
+export { renderTheorems } from './render-theorems';
+export { BeginTheorem } from './theorem-rule';
 
-export const BeginTheorem = decline;
-export const BeginProof = decline;
-export const newTheoremBlock = decline;
-export const theoremStyle = decline;
-export const newTheorem = decline;
-export const setCounterTheorem = decline;
-export const newCommandQedSymbol = decline;
+/** Declarations end with their document by themselves. */
 export const resetTheoremEnvironments = (): void => {};
-export const renderTheorems = (_parser: Parser): void => {};

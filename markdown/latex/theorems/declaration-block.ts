@@ -1,0 +1,81 @@
+import type { BlockRule, BlockState, InlineRule } from '../../engine/framework';
+import { lineText, pushText } from '../../engine/rules/document-lines';
+import { setCounterSection } from '../../engine/rules/headings-setcounter';
+import { interrupts } from '../../engine/rules/paragraph-end';
+import { getInlineCodeListFromString } from '../../engine/scan/code-spans';
+import { findNextLine } from '../../engine/scan/next-line';
+import { reSetCounterG } from '../../engine/scan/patterns';
+import { guarded } from '../guarded';
+import { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from './declarations';
+import { getTheoremEnvironment } from './numbering';
+
+const declarations: InlineRule[] = [theoremStyle, newTheorem, setCounterSection, setCounterTheorem, newCommandQedSymbol];
+const declaring = /\\(?:newtheorem|theoremstyle|renewcommand\s*\\qedsymbol)/;
+const listBegin = /\\begin\s*\{(?:enumerate|itemize)\}/;
+const headings = ['section', 'subsection', 'subsubsection'];
+
+function declaresSomething(text: string): boolean {
+  if (!text.includes('\\')) return false;
+  if (declaring.test(text)) return true;
+  const counter = reSetCounterG.exec(text)?.groups?.name;
+  return !!counter && (headings.includes(counter) || !!getTheoremEnvironment(counter));
+}
+
+function endsBlock(state: BlockState, line: number, endLine: number): boolean {
+  if (state.isEmpty(line) || listBegin.test(lineText(state, line)) || interrupts(state, line, endLine, 'paragraph')) return true;
+  if (state.sCount[line] - state.blkIndent > 3) return false;
+  return state.md.block.ruler.getRules('newTheoremBlock').some((rule) => rule(state, line, endLine, true));
+}
+
+/**
+ * Carries out the declarations of a text and gives what else there is. That is parsed with the text of all other blocks: its
+ * formulas and footnotes are numbered in their turn.
+ */
+function declare(state: BlockState, text: string): { isDeclared: boolean; rest: string } {
+  const inline = new state.md.inline.State(text, state.md, state.env, []);
+  const spans = getInlineCodeListFromString(text);
+  let rest = '';
+  let copied = 0;
+  let isDeclared = false;
+  for (let pos = text.indexOf('\\'); pos >= 0; pos = text.indexOf('\\', inline.pos)) {
+    inline.pos = pos;
+    const span = spans.find(({ posStart, posEnd }) => posStart <= pos && pos < posEnd);
+    if (span) inline.pos = span.posEnd;
+    else if (declarations.some((rule) => rule(inline, false))) {
+      rest += text.slice(copied, pos);
+      copied = inline.pos;
+      isDeclared = true;
+    } else inline.pos += 2;
+  }
+  return { isDeclared, rest: rest + text.slice(copied) };
+}
+
+/**
+ * A paragraph with declarations. They count from here on: the environments after it are numbered while blocks are parsed,
+ * before any running text is.
+ */
+export const newTheoremBlock: BlockRule = guarded('newTheoremBlock', (state, startLine, endLine, silent) => {
+  const declaration = findNextLine(state, 'declaration', startLine, endLine, (line) => {
+    return state.isEmpty(line) || declaresSomething(lineText(state, line));
+  });
+  if (declaration === endLine || state.isEmpty(declaration)) return false;
+  const { parentType } = state;
+  state.parentType = 'paragraph';
+  const isOther = endsBlock(state, startLine, endLine);
+  const end = findNextLine(state, 'end of declarations', startLine + 1, endLine, (line) => endsBlock(state, line, endLine));
+  state.parentType = parentType;
+  if (isOther || declaration >= end) return false;
+  if (silent) return true;
+
+  const text = state.getLines(startLine, end, state.blkIndent, false).trim();
+  const { isDeclared, rest } = declare(state, text);
+  if (!isDeclared) return false;
+  const map: [number, number] = [startLine, end];
+  const open = state.push('paragraph_open', 'div', 1);
+  open.map = map;
+  open.attrSet('style', `margin-top: 0; margin-bottom: ${rest.trim() ? '1rem' : '0'};`);
+  pushText(state, text, map);
+  state.push('paragraph_close', 'div', -1);
+  state.line = end;
+  return true;
+});

@@ -1,0 +1,63 @@
+import { type BlockRule, type BlockState, optionsOf } from '../../engine/framework';
+import { endMark, pushText, startMark } from '../../engine/rules/document-lines';
+import { findEndMarker } from '../../engine/scan/braces';
+import { latexEnvironments, mathEnvironments } from '../../engine/scan/patterns';
+import { uid } from '../../engine/text';
+import { pushBody } from '../copy-tokens';
+import { guarded } from '../guarded';
+import { beginningsOn, pushEnvironment, readEnvironment } from './environments';
+import { getTheoremEnvironment, getTheoremNumber } from './numbering';
+
+const otherEnvironments = new Set([...latexEnvironments, ...mathEnvironments]);
+
+/** The text in brackets behind the opener, such as the name of the theorem. */
+function readDescription(state: BlockState, line: number, openerEnd: number): { description: string; end: number } {
+  const rest = state.src.slice(openerEnd, state.eMarks[line]);
+  const { res, content = '', nextPos = 0 } = findEndMarker(rest, rest.search(/\S/), '[', ']');
+  return res ? { description: content, end: openerEnd + nextPos } : { description: '', end: openerEnd };
+}
+
+/** Pushes the text of a title, and says where in the source it stands. */
+function pushTitle(state: BlockState, line: number, content: string, at: number, length: number): void {
+  const marks = { bMarks: startMark(state, line, at), eMarks: endMark(state, line, line, at + length) };
+  const meta = optionsOf(state.md).forDocx ? { isMathInText: true } : null;
+  pushText(state, content, [line, line + 1], { ...marks, meta });
+}
+
+/** A declared environment: \begin{name}[description] … \end{name}. It is numbered here, in the order of the text. */
+export const BeginTheorem: BlockRule = guarded('BeginTheorem', (state, startLine, endLine, silent) => {
+  const opener = beginningsOn(state, startLine).find(({ name, nextEnd }) => {
+    const closes = !!nextEnd && nextEnd.line < endLine;
+    // A declaration above may still be on its way when this is only asked.
+    return name && !otherEnvironments.has(name) && closes && (silent || getTheoremEnvironment(name));
+  });
+  if (!opener?.nextEnd) return false;
+  if (silent) return true;
+  const environment = getTheoremEnvironment(opener.name);
+  if (!environment) return false;
+
+  const { print, style: envStyle } = environment;
+  const { description: envDescription, end } = readDescription(state, startLine, opener.end);
+  const text = readEnvironment(state, opener, end, opener.nextEnd);
+  const offset = (pos: number) => pos - state.bMarks[startLine] - state.tShift[startLine];
+  pushEnvironment(state, 'theorem_block', text, () => {
+    const envNumber = getTheoremNumber(environment, state.env);
+    const uuid = uid();
+    const currentTag = { type: 'theorem', number: envNumber, tokenUuidInParentBlock: uuid };
+    const about = { environment: opener.name, envDescription, envNumber, envStyle };
+    const bMarks = offset(opener.start);
+    Object.assign(state.push('theorem_open', 'div', 1), { ...about, uuid, currentTag, map: text.map, bMarks });
+
+    Object.assign(state.push('theorem_print_open', '', 0), { envStyle, latex: print });
+    pushTitle(state, startLine, print, offset(state.src.indexOf(opener.name, opener.start)), opener.name.length);
+    Object.assign(state.push('theorem_print_close', '', 0), about);
+    if (envDescription) {
+      Object.assign(state.push('theorem_description_open', '', 0), { envStyle, envDescription, latex: envDescription });
+      pushTitle(state, startLine, envDescription, offset(end - 1 - envDescription.length), envDescription.length);
+      Object.assign(state.push('theorem_description_close', '', 0), { envStyle, envDescription });
+    }
+    pushBody(state, text.lines, { ...text, runsOn: true, tag: currentTag });
+    Object.assign(state.push('theorem_close', 'div', -1), { envStyle });
+  });
+  return true;
+});
