@@ -1,6 +1,6 @@
 import type { Parser, Token } from './framework';
 import { mathTokenTypes } from './scan/patterns';
-import { renderAndRemember } from './text-memory';
+import { renderText } from './text-memory';
 
 /** Rendered HTML and its top-level blocks as pairs of offsets, without gaps. */
 export interface HtmlSegments {
@@ -26,7 +26,7 @@ const beginsItemWithFormula = (tokens: Token[], opening: number): boolean =>
 export function renderToken(parser: Parser, tokens: Token[], index: number, env: object): string {
   const { renderer, options } = parser;
   const token = tokens[index];
-  if (token.type === 'inline') return renderAndRemember(token, () => renderer.renderInline(token.children ?? [], options, env));
+  if (token.type === 'inline') return renderText(parser, token, env);
   const rule = renderer.rules[token.type];
   return rule ? rule(tokens, index, options, env, renderer) : renderer.renderToken(tokens, index, options);
 }

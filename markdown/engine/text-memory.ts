@@ -8,7 +8,8 @@ import type { MarkdownToHtmlOptions } from './options';
 // with what it did to the rest of the document: the equation numbers that it took and the labels that it defined.
 
 interface Remembered {
-  html: string;
+  /** HTML, and the references in it: their numbers may change with any other block. */
+  parts: (string | Token)[];
   firstType?: string;
   numbers: number;
   labels: LabelEntry[];
@@ -19,13 +20,16 @@ const capacity = 64_000_000;
 const texts = new Map<string, Remembered>();
 let size = 0;
 
+const weigh = (key: string, { parts }: Remembered) =>
+  parts.reduce((sum, part) => sum + (typeof part === 'string' ? part.length : 200), key.length);
+
 function remember(key: string, text: Remembered): void {
   texts.set(key, text);
-  size += key.length + text.html.length;
-  for (const [oldest, { html }] of texts) {
+  size += weigh(key, text);
+  for (const [oldest, entry] of texts) {
     if (size <= capacity) break;
     texts.delete(oldest);
-    size -= oldest.length + html.length;
+    size -= weigh(oldest, entry);
   }
 }
 
@@ -82,12 +86,17 @@ const selfContained = new Set([
   ...['strong', 'em', 's', 'mark', 'ins', 'sub', 'sup'].flatMap((style) => [`${style}_open`, `${style}_close`]),
   ...['textbf', 'textit', 'texttt', 'text_latex', 'underline', 'out'].flatMap((style) => [style, `${style}_open`, `${style}_close`]),
 ]);
-const isSelfContained = (tokens: Token[] | null): boolean =>
-  !tokens ||
-  tokens.every((token) => selfContained.has(token.type) && !token.mathData?.error && !token.error && isSelfContained(token.children));
+const isSelfContained = ({ type, children, mathData, error }: Token): boolean =>
+  selfContained.has(type) && !mathData?.error && !error && !children?.some((child: Token) => !isSelfContained(child));
+const isReference = ({ type }: Token) => type === 'reference_note' || type === 'reference_note_block';
 
 /** Commands that mean something else after others of their kind, or leave a mark on their block. */
 const dependsOnOthers = /\\(?:item|setcounter|dotfill|begin\s*\{(?:itemize|enumerate)\})/;
+
+function rememberedHtml(content: string, firstType: string | undefined): Token {
+  const token: Token = new Token('remembered', '', 0);
+  return Object.assign(token, { content, firstType });
+}
 
 /** Parses a token's text, or takes over what it came to the last time that it stood in the same surroundings. */
 export function parseOrRecall(state: CoreState, token: Token, parse: () => void): void {
@@ -105,25 +114,36 @@ export function parseOrRecall(state: CoreState, token: Token, parse: () => void)
   if (known) {
     if (known.numbers > 0) MathEngine.Reset(last + known.numbers + 1);
     for (const label of known.labels) addIntoLabelsList({ ...label });
-    const html: Token = new Token('remembered', '', 0);
-    token.children = [Object.assign(html, { content: known.html, firstType: known.firstType })];
+    token.children = known.parts.map((part) => (typeof part === 'string' ? rememberedHtml(part, known.firstType) : part));
     return;
   }
   const labelsBefore = labelsSoFar();
   parse();
-  if (definitionsVersion() !== version || !isSelfContained(token.children)) return;
+  if (definitionsVersion() !== version || !token.children?.every((child) => isReference(child) || isSelfContained(child))) return;
   const numbers = MathEngine.GetLastEquationNumber() - last;
   const hasNumber = numbers > 0 || token.children?.some(({ type }) => type === 'equation_math');
   token.rememberAs = { key: hasNumber ? numberedKey : key, numbers, labels: labelsAddedSince(labelsBefore) };
 }
 
 /** Renders a token's text, and remembers it when it was parsed for that. */
-export function renderAndRemember(token: Token, renderText: () => string): string {
-  const firstType = token.children?.[0]?.type;
-  const html = renderText();
-  if (token.rememberAs) {
-    const { key, ...effects } = token.rememberAs;
-    remember(key, { html, firstType, ...effects });
-  }
+export function renderText(parser: Parser, token: Token, env: object): string {
+  const { renderer, options } = parser;
+  const children: Token[] = token.children ?? [];
+  if (!token.rememberAs) return renderer.renderInline(children, options, env);
+  const parts: (string | Token)[] = [];
+  let html = '';
+  let sinceReference = '';
+  children.forEach((child, i) => {
+    const rule = renderer.rules[child.type];
+    const piece = rule ? rule(children, i, options, env, renderer) : renderer.renderToken(children, i, options);
+    html += piece;
+    if (isReference(child)) {
+      parts.push(sinceReference, child);
+      sinceReference = '';
+    } else sinceReference += piece;
+  });
+  parts.push(sinceReference);
+  const { key, ...effects } = token.rememberAs;
+  remember(key, { parts, firstType: children[0]?.type, ...effects });
   return html;
 }

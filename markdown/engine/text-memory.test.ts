@@ -1,0 +1,57 @@
+import { beforeAll, expect, test, vi } from 'vitest';
+import { rendered } from '../testing/render';
+import { QuenloMarkdownModel } from './model';
+
+beforeAll(() => void vi.spyOn(console, 'log').mockImplementation(() => {}));
+
+// Blocks that number, define, name or look at others, beside plain ones.
+const blocks = [
+  'Plain *text* with [a link](b) and $x$, "quoted" :smile: http://a.b',
+  'See \\eqref{e1} and \\ref{s1} -- and [named], [^1].',
+  '\\begin{equation}\\label{e1} a \\end{equation}',
+  '\\begin{align} a &= b \\\\ c \\end{align} then \\begin{equation*} d \\end{equation*}',
+  '\\section{Part}\\label{s1}',
+  'a \\\\ b \\textbf{c $y$}',
+  '$\\newcommand{\\mine}{z}\\mine$',
+  '$\\mine$ and $\\text{\\mine}$',
+  '[named]: http://c.d',
+  '[^1]: a note',
+  '\\setcounter{section}{4}',
+  '# Heading $h$\n\n[[toc]]',
+  '- item $l$\n- \\begin{equation} m \\end{equation}\n\n| $t$ | [named] |\n|-|-|\n| <b>u</b> | \\eqref{e1} |',
+  '$\\undefined$ \\dotfill x',
+  '\\(\\tag{T}\\label{e2} n\\) \\eqref{e2}',
+];
+
+const options = { lineNumbering: true, htmlTags: true, outMath: { include_latex: true } };
+const render = (text: string, more = {}) => {
+  QuenloMarkdownModel.texReset();
+  return rendered(text, { ...options, ...more });
+};
+let fresh = 0;
+/** The same with nothing to remember: no earlier render had this width. */
+const anew = (text: string) => render(text, { maxWidth: `${++fresh}px` }).replaceAll(`${fresh}px`, '');
+
+test('after any edit, a document looks as if it had never been rendered before', () => {
+  let seed = 3;
+  const next = (below: number) => {
+    seed = (seed * 1103515245 + 12345) & 0x7fffffff;
+    return (seed >> 8) % below;
+  };
+  const document = blocks.slice(0, 6);
+  for (let edit = 0; edit < 150; edit++) {
+    const at = next(document.length + 1);
+    const change = next(4);
+    if (change === 0 && document.length > 3) document.splice(at, 1);
+    else if (change === 1 && document[at]) document[at] += ' more';
+    else document.splice(at, 0, blocks[next(blocks.length)]);
+    if (document.length > 14) document.splice(next(14), 4);
+    const text = document.join('\n\n');
+    expect(render(text), JSON.stringify(document)).toBe(anew(text));
+  }
+});
+
+test('what is remembered for one set of options is not shown for another', () => {
+  expect(rendered('[a](b)')).not.toBe(rendered('[a](b)', { disableRules: ['link'] }));
+  expect(rendered('a\nb')).not.toBe(rendered('a\nb', { breaks: false }));
+});
