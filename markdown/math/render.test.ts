@@ -20,6 +20,13 @@ test.each`
   ${'<ascii>x^2</ascii>'}                                               | ${{}}                             | ${'<span class="math-inline ascii">∎</span>'}
 `('$text $options', ({ text, options, html }) => expect(rendered(text, options)).toContain(html));
 
+test.each`
+  text                                   | blocks
+  ${'a\n<math>\n<mi>x</mi>\n</math>\nb'} | ${'<div>a</div><div><span class="math-inline" data-overflow="visible">∎</span></div><div>b</div>'}
+  ${'a\n<svg><svg>\n\n</svg></svg>\nb'}  | ${'<div>a</div><div class="svg-container"><svg><svg></svg></svg></div><div>b</div>'}
+  ${'a <svg></svg>\nb'}                  | ${'<div>a <svg></svg><br>b</div>'}
+`('markup over several lines is a block of its own: $text', ({ text, blocks }) => expect(rendered(text, { htmlTags: true })).toBe(blocks));
+
 test('a formula in running text is marked for Word', () => {
   const options = { forDocx: true, outMath: { include_mathml: true } };
   expect(rendered('a $x$', options)).toContain('<mathml data-math-in-text="true">');
