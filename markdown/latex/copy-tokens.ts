@@ -3,8 +3,9 @@ import type { BlockState } from '../engine/framework';
 import type { CurrentTag } from '../engine/labels';
 import { pushText } from '../engine/rules/document-lines';
 import { getSpacesFromLeft } from '../engine/text';
+import { fencedCode } from './code';
+import type { SourceLines } from './environments';
 
-const fence = /^(?:`{3,}|~{3,})/;
 const markdownItem = /^(?:[-+*]|\d{1,9}[.)])\s/;
 
 /**
@@ -12,34 +13,28 @@ const markdownItem = /^(?:[-+*]|\d{1,9}[.)])\s/;
  * meaning: there only as much is taken off as the first line of the code or the list has.
  */
 export function withoutIndentation(lines: string[]): string[] {
-  let code: { marker: string; indent: number } | undefined;
+  const isCode = fencedCode();
   let list: number | undefined;
+  let code: number | undefined;
   return lines.map((line) => {
     const indent = getSpacesFromLeft(line);
     const text = line.slice(indent);
-    if (!text) return '';
-    if (code) {
-      const rest = line.slice(Math.min(indent, code.indent));
-      if (text.startsWith(code.marker) && !text.replaceAll(code.marker[0], '').trim()) code = undefined;
-      return rest;
+    if (!isCode(line)) code = undefined;
+    else {
+      code ??= indent - (list === undefined ? 0 : Math.max(indent - list, 0));
+      return line.slice(Math.min(indent, code));
     }
-    if (markdownItem.test(text) && (list === undefined || indent < list)) list = indent;
-    else if (list !== undefined && indent <= list && !markdownItem.test(text)) list = undefined;
-    const kept = list === undefined ? text : line.slice(list);
-    const [marker] = fence.exec(text) ?? [];
-    if (marker) code = { marker, indent: indent - getSpacesFromLeft(kept) };
-    return kept;
+    if (!text) return '';
+    if (markdownItem.test(text)) list = Math.min(list ?? indent, indent);
+    else if (list !== undefined && indent <= list) list = undefined;
+    return list === undefined ? text : line.slice(list);
   });
 }
 
-interface Body {
-  /** The line on which the text begins, as the state counts. */
-  firstLine: number;
-  /** Where on that line, when something stands before it. */
-  bMarks?: number;
+interface Surroundings {
   /** Whether the first paragraph goes on in the line of a title. */
   runsOn?: boolean;
-  /** The numbered block that the labels of the body name, unless a block within it has a number of its own. */
+  /** The numbered block that the labels of the text name, unless a block within it has a number of its own. */
   tag?: CurrentTag;
 }
 
@@ -48,7 +43,7 @@ const deepest = 50;
 let depth = 0;
 
 /** Parses the text of an environment as blocks, in its place in the document. */
-export function pushBody(state: BlockState, lines: string[], { firstLine, bMarks, runsOn, tag }: Body): void {
+export function pushBody(state: BlockState, { lines, firstLine, bMarks }: SourceLines, { runsOn, tag }: Surroundings = {}): void {
   const text = withoutIndentation(lines).join('\n');
   if (!text.trim()) return;
   if (depth === deepest) {
@@ -60,7 +55,7 @@ export function pushBody(state: BlockState, lines: string[], { firstLine, bMarks
   if (tag) env.lastTag = tag;
   depth++;
   try {
-    SetTokensBlockParse(state, text, 0, 0, runsOn, { startLine: firstLine, bMarks });
+    SetTokensBlockParse(state, text, 0, 0, runsOn, { startLine: firstLine, bMarks: bMarks || undefined });
   } finally {
     depth--;
     // A heading in the body stays the last one.

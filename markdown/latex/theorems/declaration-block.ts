@@ -2,9 +2,9 @@ import type { BlockRule, BlockState, InlineRule } from '../../engine/framework';
 import { lineText, pushText } from '../../engine/rules/document-lines';
 import { setCounterSection } from '../../engine/rules/headings-setcounter';
 import { interrupts } from '../../engine/rules/paragraph-end';
-import { getInlineCodeListFromString } from '../../engine/scan/code-spans';
 import { findNextLine } from '../../engine/scan/next-line';
 import { reSetCounterG } from '../../engine/scan/patterns';
+import { codeSpans } from '../code';
 import { guarded } from '../guarded';
 import { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from './declarations';
 import { getTheoremEnvironment } from './numbering';
@@ -33,14 +33,14 @@ function endsBlock(state: BlockState, line: number, endLine: number): boolean {
  */
 function declare(state: BlockState, text: string): { isDeclared: boolean; rest: string } {
   const inline = new state.md.inline.State(text, state.md, state.env, []);
-  const spans = getInlineCodeListFromString(text);
+  const codeAt = codeSpans(text);
   let rest = '';
   let copied = 0;
   let isDeclared = false;
   for (let pos = text.indexOf('\\'); pos >= 0; pos = text.indexOf('\\', inline.pos)) {
     inline.pos = pos;
-    const span = spans.find(({ posStart, posEnd }) => posStart <= pos && pos < posEnd);
-    if (span) inline.pos = span.posEnd;
+    const code = codeAt(pos);
+    if (code) inline.pos = code.posEnd;
     else if (declarations.some((rule) => rule(inline, false))) {
       rest += text.slice(copied, pos);
       copied = inline.pos;

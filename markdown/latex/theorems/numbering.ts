@@ -44,14 +44,14 @@ export const getNextCounterProof = (): number => ++state.proofs;
 
 const textOf = (path: Path) => [...path.values()].join('.');
 
-const headings = ['section', 'subsection', 'subsubsection'] as const;
+const headings: (keyof Headings)[] = ['section', 'subsection', 'subsubsection'];
 
 /**
  * The numbers that a counter adds to a path. Declarations may name each other in a ring; a name that is already on the way
  * counts as unknown.
  */
 function resolve(name: string, path: Path, counts: Headings, onTheWay: string[]): Path {
-  const level = headings.findIndex((heading) => heading === name);
+  const level = headings.indexOf(name as keyof Headings);
   if (level >= 0) return new Map([...path, ...headings.slice(0, level + 1).map((heading) => [heading, counts[heading] ?? 0] as const)]);
   const environment = onTheWay.includes(name) ? undefined : getNumbered(name);
   if (!environment) return path;

@@ -3,9 +3,10 @@ import { pushText } from '../../engine/rules/document-lines';
 import { defQED } from '../../engine/scan/patterns';
 import { uid } from '../../engine/text';
 import { pushBody } from '../copy-tokens';
+import { beginningsOn, linesBetween } from '../environments';
 import { guarded } from '../guarded';
-import { beginningsOn, pushEnvironment, readEnvironment } from './environments';
 import { getNextCounterProof } from './numbering';
+import { pushWrapped } from './wrapper';
 
 /** Puts the end symbol into the last block of the proof, so that it stands in the line in which the proof ends. */
 function pushEndSymbol(state: BlockState, map: [number, number]): void {
@@ -18,22 +19,22 @@ function pushEndSymbol(state: BlockState, map: [number, number]): void {
 
 /** \begin{proof} … \end{proof}; proofs may stand in proofs. */
 export const BeginProof: BlockRule = guarded('BeginProof', (state, startLine, endLine, silent) => {
-  const opener = beginningsOn(state, startLine).find(({ name }) => name === 'proof');
-  if (!opener) return false;
+  const begin = beginningsOn(state, startLine).find(({ name }) => name === 'proof');
+  if (!begin) return false;
   if (silent) return true;
-  if (!opener.balancedEnd || opener.balancedEnd.line >= endLine) return false;
+  const end = begin.balancedEnd;
+  if (!end || end.line >= endLine) return false;
 
-  const text = readEnvironment(state, opener, opener.end, opener.balancedEnd);
-  pushEnvironment(state, 'proof_block', text, () => {
+  pushWrapped(state, 'proof_block', begin, end, (map) => {
     const envNumber = getNextCounterProof();
     const uuid = uid();
     const currentTag = { type: 'theorem', number: envNumber, tokenUuidInParentBlock: uuid };
-    const bMarks = opener.start - state.bMarks[startLine] - state.tShift[startLine];
-    Object.assign(state.push('proof_open', 'div', 1), { envNumber, uuid, currentTag, map: text.map, bMarks });
+    const bMarks = begin.start - state.bMarks[startLine] - state.tShift[startLine];
+    Object.assign(state.push('proof_open', 'div', 1), { envNumber, uuid, currentTag, map, bMarks });
     Object.assign(state.push('proof_print', '', 0), { children: [] });
     const { length } = state.tokens;
-    pushBody(state, text.lines, { ...text, runsOn: true, tag: currentTag });
-    if (state.tokens.length > length) pushEndSymbol(state, [text.map[1] - 1, text.map[1]]);
+    pushBody(state, linesBetween(state, begin, end), { runsOn: true, tag: currentTag });
+    if (state.tokens.length > length) pushEndSymbol(state, [end.line, end.line + 1]);
     state.push('proof_close', 'div', -1);
   });
   return true;

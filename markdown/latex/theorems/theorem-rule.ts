@@ -4,9 +4,10 @@ import { findEndMarker } from '../../engine/scan/braces';
 import { latexEnvironments, mathEnvironments } from '../../engine/scan/patterns';
 import { uid } from '../../engine/text';
 import { pushBody } from '../copy-tokens';
+import { beginningsOn, linesBetween } from '../environments';
 import { guarded } from '../guarded';
-import { beginningsOn, pushEnvironment, readEnvironment } from './environments';
 import { getTheoremEnvironment, getTheoremNumber } from './numbering';
+import { pushWrapped } from './wrapper';
 
 const otherEnvironments = new Set([...latexEnvironments, ...mathEnvironments]);
 
@@ -26,37 +27,35 @@ function pushTitle(state: BlockState, line: number, content: string, at: number,
 
 /** A declared environment: \begin{name}[description] … \end{name}. It is numbered here, in the order of the text. */
 export const BeginTheorem: BlockRule = guarded('BeginTheorem', (state, startLine, endLine, silent) => {
-  const opener = beginningsOn(state, startLine).find(({ name, nextEnd }) => {
-    const closes = !!nextEnd && nextEnd.line < endLine;
-    // A declaration above may still be on its way when this is only asked.
-    return name && !otherEnvironments.has(name) && closes && (silent || getTheoremEnvironment(name));
+  const begin = beginningsOn(state, startLine).find(({ name, nextEnd }) => {
+    if (!name || otherEnvironments.has(name) || !nextEnd || nextEnd.line >= endLine) return false;
+    // The declaration may stand in the very paragraph that asks whether it ends here.
+    return silent || getTheoremEnvironment(name);
   });
-  if (!opener?.nextEnd) return false;
-  if (silent) return true;
-  const environment = getTheoremEnvironment(opener.name);
-  if (!environment) return false;
+  const environment = begin && getTheoremEnvironment(begin.name);
+  if (silent) return !!begin;
+  if (!begin?.nextEnd || !environment) return false;
 
+  const { line, start, name, nextEnd } = begin;
   const { print, style: envStyle } = environment;
-  const { description: envDescription, end } = readDescription(state, startLine, opener.end);
-  const text = readEnvironment(state, opener, end, opener.nextEnd);
-  const offset = (pos: number) => pos - state.bMarks[startLine] - state.tShift[startLine];
-  pushEnvironment(state, 'theorem_block', text, () => {
+  const { description: envDescription, end } = readDescription(state, line, begin.end);
+  const offset = (pos: number) => pos - state.bMarks[line] - state.tShift[line];
+  pushWrapped(state, 'theorem_block', begin, nextEnd, (map) => {
     const envNumber = getTheoremNumber(environment, state.env);
     const uuid = uid();
     const currentTag = { type: 'theorem', number: envNumber, tokenUuidInParentBlock: uuid };
-    const about = { environment: opener.name, envDescription, envNumber, envStyle };
-    const bMarks = offset(opener.start);
-    Object.assign(state.push('theorem_open', 'div', 1), { ...about, uuid, currentTag, map: text.map, bMarks });
+    const about = { environment: name, envDescription, envNumber, envStyle };
+    Object.assign(state.push('theorem_open', 'div', 1), { ...about, uuid, currentTag, map, bMarks: offset(start) });
 
     Object.assign(state.push('theorem_print_open', '', 0), { envStyle, latex: print });
-    pushTitle(state, startLine, print, offset(state.src.indexOf(opener.name, opener.start)), opener.name.length);
+    pushTitle(state, line, print, offset(state.src.indexOf(name, start)), name.length);
     Object.assign(state.push('theorem_print_close', '', 0), about);
     if (envDescription) {
       Object.assign(state.push('theorem_description_open', '', 0), { envStyle, envDescription, latex: envDescription });
-      pushTitle(state, startLine, envDescription, offset(end - 1 - envDescription.length), envDescription.length);
+      pushTitle(state, line, envDescription, offset(end - 1 - envDescription.length), envDescription.length);
       Object.assign(state.push('theorem_description_close', '', 0), { envStyle, envDescription });
     }
-    pushBody(state, text.lines, { ...text, runsOn: true, tag: currentTag });
+    pushBody(state, linesBetween(state, { line, end }, nextEnd), { runsOn: true, tag: currentTag });
     Object.assign(state.push('theorem_close', 'div', -1), { envStyle });
   });
   return true;

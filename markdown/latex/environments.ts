@@ -1,0 +1,88 @@
+import type { BlockState } from '../engine/framework';
+import { codeSpans, fencedCode } from './code';
+
+/** \begin or \end of an environment, with its place in the source of the block state. */
+export interface Marker {
+  name: string;
+  line: number;
+  start: number;
+  end: number;
+  /** Of a beginning: the next end of its name, and the end that balances it. */
+  nextEnd?: Marker;
+  balancedEnd?: Marker;
+}
+
+export const listNames = ['itemize', 'enumerate'];
+const marker = /\\(begin|end)\s*\{([^{}\\]*)\}/g;
+
+/** The markers of a line that lie outside its code. */
+function markersOn(text: string, line: number, offset: number): (Marker & { begins: boolean })[] {
+  if (!text.includes('\\')) return [];
+  const codeAt = codeSpans(text);
+  return [...text.matchAll(marker)]
+    .filter(({ index }) => !codeAt(index))
+    .map(({ 0: command, 1: kind, 2: name, index }) => {
+      const start = offset + index;
+      return { begins: kind === 'begin', name: name.trim(), line, start, end: start + command.length };
+    });
+}
+
+function findBeginnings({ src, bMarks, eMarks }: BlockState): Map<number, Marker[]> {
+  const beginnings = new Map<number, Marker[]>();
+  const open = new Map<string, { since: Marker[]; nested: Marker[] }>();
+  const isCode = fencedCode();
+  for (let line = 0; line < bMarks.length - 1; line++) {
+    const text = src.slice(bMarks[line], eMarks[line]);
+    if (isCode(text)) continue;
+    for (const { begins, ...found } of markersOn(text, line, bMarks[line])) {
+      // The end of a list closes the innermost one, whichever of the two names it has.
+      const kind = listNames.includes(found.name) ? 'list' : found.name;
+      const { since, nested } = open.get(kind) ?? { since: [], nested: [] };
+      open.set(kind, { since, nested });
+      if (begins) {
+        since.push(found);
+        nested.push(found);
+        const onLine = beginnings.get(line);
+        if (onLine) onLine.push(found);
+        else beginnings.set(line, [found]);
+      } else {
+        for (const beginning of since.splice(0)) beginning.nextEnd = found;
+        const beginning = nested.pop();
+        if (beginning) beginning.balancedEnd = found;
+      }
+    }
+  }
+  return beginnings;
+}
+
+const known = new WeakMap<BlockState, Map<number, Marker[]>>();
+
+/** The environments that begin on a line. Those of a text are looked for once: each of its lines may ask, and none may close. */
+export function beginningsOn(state: BlockState, line: number): Marker[] {
+  const beginnings = known.get(state) ?? findBeginnings(state);
+  known.set(state, beginnings);
+  return beginnings.get(line) ?? [];
+}
+
+/** A stretch of the source, line by line. */
+export interface SourceLines {
+  lines: string[];
+  firstLine: number;
+  /** Where the text begins on its first line, counted from the line's first letter. */
+  bMarks: number;
+}
+
+/** The text between two places. When nothing is left of the first line, it begins on the next. */
+export function linesBetween(
+  { src, bMarks, eMarks, tShift }: BlockState,
+  from: Marker | { line: number; end: number },
+  to: Marker,
+): SourceLines {
+  const lines = Array.from({ length: to.line - from.line + 1 }, (_, i) => {
+    const line = from.line + i;
+    return src.slice(i === 0 ? from.end : bMarks[line], line === to.line ? to.start : eMarks[line]);
+  });
+  if (lines.length === 1 || lines[0].trim())
+    return { lines, firstLine: from.line, bMarks: from.end - bMarks[from.line] - tShift[from.line] };
+  return { lines: lines.slice(1), firstLine: from.line + 1, bMarks: 0 };
+}
