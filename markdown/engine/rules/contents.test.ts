@@ -15,6 +15,7 @@ test.each`
   headings                                                                         | shown
   ${'# A\n## B\n### C\n## D'}                                                      | ${'(A(B(C) D))'}
   ${'# A\n### C\n## B'}                                                            | ${'(A(C B))'}
+  ${'# A [[toc]]'}                                                                 | ${'(A )'}
   ${'## B\n# A\n## C'}                                                             | ${'(B A(C))'}
   ${'\\section{S}\n\n\\section*{No}\n\n\\addcontentsline{toc}{subsection}{Extra}'} | ${'(S(Extra))'}
   ${'# [a](b) `c` <d>'}                                                            | ${'(<span>a</span> <code>c</code> &lt;d&gt;)'}

@@ -92,6 +92,8 @@ function nest(entries: Entry[]): Entry[] {
   return top;
 }
 
+/** A marker in a heading would list that heading in itself without end. */
+const isNoContents = ({ type }: Token) => !type.startsWith('toc_');
 const spanInsteadOfLink: Record<string, string> = { link_open: '<span>', link_close: '</span>' };
 
 function isMarker({ src, pos }: { src: string; pos: number }): boolean {
@@ -124,7 +126,10 @@ const tocBody =
   (_tokens, _index, options, env, renderer) => {
     const contentOf = ({ children, content }: Entry) =>
       children?.length
-        ? children.map((child) => spanInsteadOfLink[child.type] ?? renderer.renderInline([child], options, env)).join('')
+        ? children
+            .filter(isNoContents)
+            .map((child) => spanInsteadOfLink[child.type] ?? renderer.renderInline([child], options, env))
+            .join('')
         : escapeHtml(content);
     const linkOf = (entry: Entry, parentId: string) => {
       const parent = parentId && ` data-parent-id="${parentId}" `;

@@ -1,5 +1,8 @@
-import { type ReactNode, useEffect, useState } from 'react';
+import { createElement, type ReactNode, useEffect, useState } from 'react';
 import { QuenloMarkdownModel } from '../model';
+
+// The views are written without markup: a worker loads them with the package, and the dev server would put code into marked-up
+// files that only runs on a page.
 
 interface Props {
   /** Leaves clicks on links to the page. */
@@ -13,5 +16,5 @@ export function MarkdownLoaderView({ notScrolling = false, textAlignJustify = fa
   const [isReadyToTypeSet, setReady] = useState(false);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the document is prepared once; later changes of the props don't reach it.
   useEffect(() => setReady(QuenloMarkdownModel.loadMathEngine(notScrolling, textAlignJustify)), []);
-  return isReadyToTypeSet ? <div id="content">{children}</div> : <div>Loading</div>;
+  return isReadyToTypeSet ? createElement('div', { id: 'content' }, children) : createElement('div', null, 'Loading');
 }

@@ -1,3 +1,4 @@
+import { createElement } from 'react';
 import { QuenloMarkdownModel } from '../model';
 import { type RenderOptions, viewDefaults, withDefaults } from '../options';
 import { getDisableRuleTypes } from '../rule-switches';
@@ -9,11 +10,11 @@ export function MarkdownRenderView({ text = '', ...props }: RenderOptions & { te
   const htmlTags = options.htmlTags && !getDisableRuleTypes(options.renderOptions).includes('html');
   QuenloMarkdownModel.setOptions(disableRules, isCheckFormula, showTimeLog);
   const html = QuenloMarkdownModel.convertToHTML(text, { ...options, disableRules, htmlTags });
-  return (
-    <div id="preview" style={{ justifyContent: alignMathBlock, padding: '10px', overflowY: 'auto', willChange: 'transform' }}>
-      <div id="container-ruller" />
-      {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the engine's own output, sanitised by it. */}
-      <div id="setText" style={{ display, justifyContent: 'inherit' }} dangerouslySetInnerHTML={{ __html: html }} />
-    </div>
+  const style = { justifyContent: alignMathBlock, padding: '10px', overflowY: 'auto', willChange: 'transform' } as const;
+  return createElement(
+    'div',
+    { id: 'preview', style },
+    createElement('div', { id: 'container-ruller' }),
+    createElement('div', { id: 'setText', style: { display, justifyContent: 'inherit' }, dangerouslySetInnerHTML: { __html: html } }),
   );
 }
