@@ -1,10 +1,4 @@
-import { decline, type RenderRule } from '../../engine/framework';
-
-export const Lists = decline;
-export const ReNewCommand = decline;
-export const list_begin_inline = decline;
-export const list_item_inline = decline;
-export const list_close_inline = decline;
-export const list_setcounter_inline = decline;
-export const reNewCommandInLine = decline;
-export const listRenderers: Record<string, RenderRule> = {};
+export { Lists } from './block-rule';
+export { list_begin_inline, list_close_inline, list_item_inline, list_setcounter_inline } from './inline-rules';
+export { ReNewCommand, reNewCommandInLine } from './label-styles';
+export { listRenderers } from './render-lists';
