@@ -22,7 +22,6 @@ export {
   addFootnoteToListForBlFootnotetext,
   addFootnoteToListForFootnote,
   addFootnoteToListForFootnotetext,
-  rest_qmd_footnotes_list,
 } from './footnotes';
 export { inlineDecimalParse, inlineDiagbox, inlineTabular, renderDiagBoxItem, renderDiagbox, renderTabularInline } from './tabular';
 export {
@@ -30,7 +29,6 @@ export {
   newTheorem,
   newTheoremBlock,
   renderTheorems,
-  resetTheoremEnvironments,
   setCounterTheorem,
   theoremStyle,
 } from './theorems';

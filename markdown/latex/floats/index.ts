@@ -1,10 +1,8 @@
-import { decline, type RenderRule } from '../../engine/framework';
+import { CaptionTable } from './caption';
+import { IncludeGraphics } from './graphics';
 
-export const BeginTable = decline;
-export const BeginAlign = decline;
-export const InlineIncludeGraphics = decline;
-export const labelLatex = decline;
-export const captionLatex = decline;
-export const captionSetupLatex = decline;
-export const centeringLatex = decline;
-export const floatRenderers: Record<string, RenderRule> = {};
+export { BeginAlign } from './align-blocks';
+export { InlineIncludeGraphics } from './graphics';
+export { captionLatex, captionSetupLatex, centeringLatex, labelLatex } from './labels';
+export { BeginTable } from './table-figure';
+export const floatRenderers = { caption_table: CaptionTable, includegraphics: IncludeGraphics };

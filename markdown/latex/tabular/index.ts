@@ -1,10 +1,7 @@
-import { decline, type RenderRule } from '../../engine/framework';
+import { InlineDecimal } from './render-table';
 
-export const BeginTabular = decline;
-export const inlineTabular = decline;
-export const inlineDiagbox = decline;
-export const inlineDecimalParse = <Cell>(cell: Cell): Cell => cell;
-export const renderTabularInline: RenderRule = () => '';
-export const renderDiagbox: RenderRule = () => '';
-export const renderDiagBoxItem: RenderRule = () => '';
-export const decimalRenderers: Record<string, RenderRule> = {};
+export { BeginTabular } from './block-rule';
+export { inlineDiagbox, renderDiagBoxItem, renderDiagbox } from './diagonal-cells';
+export { inlineDecimalParse, inlineTabular } from './inline-rule';
+export { renderTabularInline } from './render-table';
+export const decimalRenderers = { inline_decimal: InlineDecimal };

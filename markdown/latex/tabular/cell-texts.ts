@@ -1,0 +1,114 @@
+import { escapeHtml, type Renderer, type Token } from '../../engine/framework';
+import type { OutMath, ParserOptions } from '../../engine/options';
+import { mathTokenTypes } from '../../engine/scan/patterns';
+import type { TTokenTabular } from './records';
+import { CsvJoin, TsvJoin } from './text-forms';
+
+/** A cell as text for the three forms of its table. */
+export interface CellTexts {
+  tsv: string;
+  csv: string;
+  tableMd: string;
+}
+export const emptyTexts: CellTexts = { tsv: '', csv: '', tableMd: '' };
+const sameTexts = (text: string, tableMd = escapePipes(text)): CellTexts => ({ tsv: text, csv: text, tableMd });
+
+export const wantsTexts = ({ include_tsv, include_csv, include_table_markdown }: OutMath): boolean =>
+  !!(include_tsv || include_csv || include_table_markdown);
+
+function escapePipes(text: string): string {
+  return text.replaceAll('|', '\\|');
+}
+
+const markers: Record<string, string> = {
+  ...{ textbf_open: '**', textbf_close: '**', textit_open: '*', textit_close: '*', texttt_open: '`', texttt_close: '`' },
+};
+const markedTags = ['em', 's', 'strong', 'mark', 'code'];
+
+/** What stands in Markdown for a style that begins or ends. */
+export const getMdForChild = ({ tag, type, markup }: Token): string =>
+  tag ? (markedTags.includes(tag) ? markup : '') : (markers[type] ?? '');
+
+/** A table in a cell. In the outermost table it keeps its rows; further inside they would need quotes in quotes. */
+function nestedTableTexts({ tsv, csv, tableMd, content }: Token, cell: TTokenTabular, outMath: OutMath): CellTexts {
+  const keepsRows = cell.type === 'subTabular' && !cell.parents?.length;
+  return {
+    tsv: keepsRows ? `"${TsvJoin(tsv, outMath)}"` : tsv.flat().join(','),
+    csv: keepsRows ? CsvJoin(csv, outMath, true) : csv.flat().join(','),
+    tableMd: tableMd.map((row: string[]) => row.join(' ')).join(' <br> ') || content,
+  };
+}
+
+function formulaMarkdown({ type, latex, content, ascii, ascii_md }: Token, { table_markdown }: OutMath): string {
+  const isFormula = mathTokenTypes.includes(type);
+  const delimiters = table_markdown?.math_inline_delimiters;
+  const [open, close] = delimiters && delimiters.length > 1 ? delimiters : ['$', '$'];
+  const text = table_markdown?.math_as_ascii && ascii ? ascii_md || ascii : isFormula ? open + content.trim() + close : latex;
+  return escapePipes(text).replace(/\r?\n/g, ' ');
+}
+
+function tokenTexts(token: Token, cell: TTokenTabular, outMath: OutMath): CellTexts {
+  const { type, content, children, ascii, ascii_tsv, ascii_csv } = token;
+  if (type === 'softbreak' || type === 'hardbreak') return sameTexts(' ');
+  // Labels and the like show nothing.
+  if (token.hidden) return emptyTexts;
+  if (type === 'image' || type === 'includegraphics') {
+    const address = token.attrGet('src') ?? '';
+    return sameTexts(address, escapePipes(`![${token.attrGet('alt') ?? ''}](${address})`));
+  }
+  if (type === 'smiles_inline') return sameTexts(content, `<smiles>${escapePipes(content)}</smiles>`);
+  if (token.tsv) return nestedTableTexts(token, cell, outMath);
+  if (children?.length) return textsOf(children, cell, outMath);
+  const marker = getMdForChild(token);
+  const tableMd = token.latex ? formulaMarkdown(token, outMath) : escapePipes(content) + (type === 'code_inline' ? marker : '');
+  return { tsv: ascii_tsv || ascii || content, csv: ascii_csv || ascii || content, tableMd: marker + tableMd };
+}
+
+const isLinkEnd = ({ type }: Token) => type === 'link_close';
+
+function textsOf(tokens: Token[], cell: TTokenTabular, outMath: OutMath): CellTexts {
+  const all = { ...emptyTexts };
+  const add = ({ tsv, csv, tableMd }: CellTexts) => {
+    all.tsv += tsv;
+    all.csv += csv;
+    all.tableMd += tableMd;
+  };
+  for (let i = 0; i < tokens.length; i++) {
+    if (tokens[i].type !== 'link_open') {
+      add(tokenTexts(tokens[i], cell, outMath));
+      continue;
+    }
+    const address = tokens[i].attrGet('href') ?? '';
+    const end = tokens.findIndex((token, j) => j > i && isLinkEnd(token));
+    const text = textsOf(tokens.slice(i + 1, end < 0 ? undefined : end), cell, outMath);
+    add(sameTexts(address, `[${text.tableMd}](${escapePipes(address)})`));
+    if (end < 0) break;
+    i = end;
+  }
+  return all;
+}
+
+/** Renders what is in a cell, as HTML and, when the table is wanted as text, as text. */
+export function renderTableCellContent(
+  cell: TTokenTabular | Token,
+  nested: boolean,
+  options: ParserOptions,
+  env: object,
+  renderer: Renderer,
+): CellTexts & { content: string } {
+  const children: Token[] = cell.children ?? [];
+  let content = '';
+  children.forEach((token, i) => {
+    if (nested) token.isSubTable = true;
+    try {
+      const rule = renderer.rules[token.type];
+      content += rule ? rule(children, i, options as object, env, renderer) : renderer.renderToken(children, i, options as object);
+    } catch (error) {
+      // The rest of the document would be lost with it.
+      console.log('[QMD]=>[renderTableCellContent]=>ERROR=>', error);
+      content += escapeHtml(token.content);
+    }
+  });
+  const { outMath = {} } = options;
+  return { content, ...(wantsTexts(outMath) ? textsOf(children, cell as TTokenTabular, outMath) : emptyTexts) };
+}
