@@ -1,17 +1,16 @@
 import type { BlockRule, BlockState, InlineRule } from '../../engine/framework';
 import { lineText, pushText } from '../../engine/rules/document-lines';
 import { setCounterSection } from '../../engine/rules/headings-setcounter';
-import { interrupts } from '../../engine/rules/paragraph-end';
 import { findNextLine } from '../../engine/scan/next-line';
 import { reSetCounterG } from '../../engine/scan/patterns';
 import { codeSpans } from '../code';
 import { guarded } from '../guarded';
+import { findParagraphEnd } from '../paragraph-end';
 import { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from './declarations';
 import { getTheoremEnvironment } from './numbering';
 
 const declarations: InlineRule[] = [theoremStyle, newTheorem, setCounterSection, setCounterTheorem, newCommandQedSymbol];
 const declaring = /\\(?:newtheorem|theoremstyle|renewcommand\s*\\qedsymbol)/;
-const listBegin = /\\begin\s*\{(?:enumerate|itemize)\}/;
 const headings = ['section', 'subsection', 'subsubsection'];
 
 function declaresSomething(text: string): boolean {
@@ -19,12 +18,6 @@ function declaresSomething(text: string): boolean {
   if (declaring.test(text)) return true;
   const counter = reSetCounterG.exec(text)?.groups?.name;
   return !!counter && (headings.includes(counter) || !!getTheoremEnvironment(counter));
-}
-
-function endsBlock(state: BlockState, line: number, endLine: number): boolean {
-  if (state.isEmpty(line) || listBegin.test(lineText(state, line)) || interrupts(state, line, endLine, 'paragraph')) return true;
-  if (state.sCount[line] - state.blkIndent > 3) return false;
-  return state.md.block.ruler.getRules('newTheoremBlock').some((rule) => rule(state, line, endLine, true));
 }
 
 /**
@@ -59,12 +52,9 @@ export const newTheoremBlock: BlockRule = guarded('newTheoremBlock', (state, sta
     return state.isEmpty(line) || declaresSomething(lineText(state, line));
   });
   if (declaration === endLine || state.isEmpty(declaration)) return false;
-  const { parentType } = state;
-  state.parentType = 'paragraph';
-  const isOther = endsBlock(state, startLine, endLine);
-  const end = findNextLine(state, 'end of declarations', startLine + 1, endLine, (line) => endsBlock(state, line, endLine));
-  state.parentType = parentType;
-  if (isOther || declaration >= end) return false;
+  if (findParagraphEnd(state, startLine, endLine) === startLine) return false;
+  const end = findParagraphEnd(state, startLine + 1, endLine);
+  if (declaration >= end) return false;
   if (silent) return true;
 
   const text = state.getLines(startLine, end, state.blkIndent, false).trim();

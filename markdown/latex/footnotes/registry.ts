@@ -1,0 +1,69 @@
+import type { Token } from '../../engine/framework';
+
+/** A note of the document, a mark without text, or a text without mark. The order of the registry decides the numbers. */
+export interface Footnote {
+  id: number;
+  /** Notes of Markdown have a type of their own: their text may be defined elsewhere, under their label. */
+  type: 'footnote' | 'footnotemark' | 'footnotetext' | 'blfootnotetext' | 'markdown';
+  content: string;
+  tokens: Token[];
+  /** The number that the author gave, as written. */
+  numbered?: string;
+  /** Whether the tokens are blocks. */
+  isBlock: boolean;
+  /** A text that no numbered note precedes shows no number. */
+  nonumbers: boolean;
+  /** Of a text: the mark that it belongs to. Of a mark: its text. */
+  markerId?: number;
+  textId?: number;
+  label?: string;
+  /** How often the label is referred to. */
+  count?: number;
+  /** How many numbers were given up to here. */
+  counter_footnote: number;
+}
+
+type Env = { env: { qmd_footnotes?: { list?: Footnote[] } } };
+
+export function footnotesOf({ env }: Env): Footnote[] {
+  env.qmd_footnotes ??= {};
+  env.qmd_footnotes.list ??= [];
+  return env.qmd_footnotes.list;
+}
+
+export const isText = ({ type }: Footnote): boolean => type === 'footnotetext' || type === 'blfootnotetext';
+
+/** Adds a note to the registry. Its token keeps it: renderers may get another environment. */
+export function addFootnote(state: Env, token: Token, type: Footnote['type'], note: Partial<Footnote>): Footnote {
+  const list = footnotesOf(state);
+  const footnote = { content: '', tokens: [], isBlock: false, nonumbers: false, counter_footnote: 0, ...note, type, id: list.length };
+  list.push(footnote);
+  token.footnote = footnote;
+  return footnote;
+}
+
+export function addFootnoteToListForFootnote(
+  ...[state, token, tokens, content, numbered, isBlock = false]: [Env, Token, Token[], string, string?, boolean?]
+): void {
+  addFootnote(state, token, 'footnote', { tokens, content, numbered, isBlock });
+}
+
+/** A text belongs to the last mark of its number, unless that has a text already. */
+export function addFootnoteToListForFootnotetext(
+  ...[state, token, tokens, content, numbered, isBlock = false]: [Env, Token, Token[], string, string?, boolean?]
+): void {
+  const list = footnotesOf(state);
+  const nonumbers = numbered === undefined && !list.some((note) => note.numbered === undefined && !isText(note));
+  const text = addFootnote(state, token, 'footnotetext', { tokens, content, numbered, isBlock, nonumbers });
+  const mark = list.findLast((note) => note.type === 'footnotemark' && note.numbered === numbered);
+  if (!mark || mark.textId !== undefined) return;
+  text.markerId = mark.id;
+  mark.textId = text.id;
+}
+
+/** A text without mark and number. */
+export function addFootnoteToListForBlFootnotetext(
+  ...[state, token, tokens, content, isBlock = false]: [Env, Token, Token[], string, boolean?]
+): void {
+  addFootnote(state, token, 'blfootnotetext', { tokens, content, isBlock, nonumbers: true });
+}

@@ -1,0 +1,63 @@
+import { escapeHtml, type RenderRule, type Token } from '../../engine/framework';
+
+const nothing: RenderRule = () => '';
+/** References to a label after the first one are told apart by their count. */
+const repetition = ({ meta }: Token): string => (meta?.subId > 0 ? `:${meta.subId}` : '');
+
+/** The number in brackets. */
+const render_footnote_caption: RenderRule = (tokens, index) => {
+  const { numbered, counter_footnote, id } = tokens[index].footnote;
+  const number = numbered === undefined ? counter_footnote || id + 1 : Number.parseInt(numbered, 10);
+  return `[${number}${repetition(tokens[index])}]`;
+};
+
+/** What the ids of a note and of its references end with. */
+const render_footnote_anchor_name: RenderRule = (tokens, index) => String(tokens[index].footnote.id + 1);
+
+const render_footnote_ref: RenderRule = (tokens, index, options, env, renderer) => {
+  const token = tokens[index];
+  // The note of a note that runs over paragraphs isn't in the list.
+  if (!token.footnote) return escapeHtml(token.content);
+  const { type, textId } = token.footnote;
+  const caption = renderer.rules.qmd_footnote_caption?.(tokens, index, options, env, renderer);
+  if (type === 'footnotemark' && textId === undefined) return `<sup class="footnote-ref">${caption}</sup>`;
+  const name = renderer.rules.qmd_footnote_anchor_name?.(tokens, index, options, env, renderer);
+  const target = textId === undefined ? name : textId + 1;
+  return `<sup class="footnote-ref"><a href="#fn${target}" id="fnref${name}${repetition(token)}">${caption}</a></sup>`;
+};
+
+const render_footnote_open: RenderRule = (tokens, index, options, env, renderer) => {
+  const { footnote, value } = tokens[index];
+  const name = renderer.rules.qmd_footnote_anchor_name?.(tokens, index, options, env, renderer);
+  const number = footnote.nonumbers ? ' style="list-style-type: none;"' : value === undefined ? '' : ` value="${escapeHtml(value)}"`;
+  return `<li id="fn${name}" class="footnote-item"${number}>`;
+};
+
+const render_footnote_anchor: RenderRule = (tokens, index, options, env, renderer) => {
+  const { type, markerId } = tokens[index].footnote;
+  if (type === 'blfootnotetext' || (type === 'footnotetext' && markerId === undefined)) return '';
+  const name = renderer.rules.qmd_footnote_anchor_name?.(tokens, index, options, env, renderer);
+  const target = markerId === undefined ? name + repetition(tokens[index]) : markerId + 1;
+  // The second character keeps the arrow from being drawn as a picture.
+  return ` <a href="#fnref${target}" class="footnote-backref">\u21a9\ufe0e</a>`;
+};
+
+export const footnoteRenderers: Record<string, RenderRule> = {
+  footnotetext: nothing,
+  blfootnotetext: nothing,
+  footnotetext_latex: nothing,
+  blfootnotetext_latex: nothing,
+  footnote_latex: render_footnote_ref,
+  qmd_footnote_ref: render_footnote_ref,
+  qmd_footnote_block_open: (_tokens, _index, { xhtmlOut }) =>
+    `<hr class="footnotes-sep"${xhtmlOut ? ' /' : ''}>\n<section class="footnotes" style="margin-bottom: 1em;">\n`,
+  qmd_footnote_block_close: () => '</section>\n',
+  qmd_footnote_list_open: (tokens, index) =>
+    `<ol class="footnotes-list" style="${tokens[index].footnote.nonumbers ? 'padding-left: 20px; ' : ''}margin-bottom: 0;">\n`,
+  qmd_footnote_list_close: () => '</ol>\n',
+  qmd_footnote_open: render_footnote_open,
+  qmd_footnote_close: () => '</li>\n',
+  qmd_footnote_anchor: render_footnote_anchor,
+  qmd_footnote_caption: render_footnote_caption,
+  qmd_footnote_anchor_name: render_footnote_anchor_name,
+};
