@@ -85,6 +85,9 @@ const selfContained = new Set([
   ...['inline_math', 'display_math', 'equation_math', 'equation_math_not_number', 'inline_mathML', 'display_mathML'],
   ...['strong', 'em', 's', 'mark', 'ins', 'sub', 'sup'].flatMap((style) => [`${style}_open`, `${style}_close`]),
   ...['textbf', 'textit', 'texttt', 'text_latex', 'underline', 'out'].flatMap((style) => [style, `${style}_open`, `${style}_close`]),
+  // LaTeX tables, with the records that they consist of.
+  ...['tabular_inline', 'includegraphics', 'slashbox', 'backslashbox', 'diagbox_item', 'inline', 'inline_decimal', 'subTabular'],
+  ...['table', 'tbody', 'tr', 'td'].flatMap((part) => [`${part}_open`, `${part}_close`]),
 ]);
 const isSelfContained = ({ type, children, mathData, error }: Token): boolean =>
   selfContained.has(type) && !mathData?.error && !error && !children?.some((child: Token) => !isSelfContained(child));

@@ -1,6 +1,7 @@
 import { type BlockRule, type BlockState, optionsOf } from '../../engine/framework';
 import { lineText } from '../../engine/rules/document-lines';
 import { findOpenCloseTags } from '../../engine/scan/markers';
+import { guarded } from '../guarded';
 import { closeTabular, openTabular } from './pieces';
 import { StatePushTabularBlock } from './push-blocks';
 
@@ -33,7 +34,7 @@ function findEnd(state: BlockState, startLine: number, endLine: number): number 
 }
 
 /** A table that begins on a line of its own, or behind other commands. */
-export const BeginTabular: BlockRule = (state, startLine, endLine, silent) => {
+export const BeginTabular: BlockRule = guarded('BeginTabular', (state, startLine, endLine, silent) => {
   if (!lineText(state, startLine).startsWith('\\')) return false;
   const end = findEnd(state, startLine, endLine);
   if (end === undefined) return false;
@@ -41,4 +42,4 @@ export const BeginTabular: BlockRule = (state, startLine, endLine, silent) => {
   const lines = Array.from({ length: end - startLine }, (_, i) => lineText(state, startLine + i));
   const align = optionsOf(state.md).centerTables ? 'center' : '';
   return StatePushTabularBlock(state, startLine, end, lines.join('\n'), align);
-};
+});

@@ -1,27 +1,9 @@
 import { type InlineRule, type InlineState, optionsOf, Token } from '../../engine/framework';
-import { getInlineCodeListFromString } from '../../engine/scan/code-spans';
-import { rememberRecent } from '../../engine/scan/recent';
+import { addAttributesToParentToken } from '../../engine/tokens';
+import { getSubCode } from '../text/placeholders';
 import { ParseTabular } from './parse-tabular';
-import { parseInlineTabular } from './pieces';
-import { cellFlags } from './push-blocks';
+import { tableAt } from './pieces';
 import type { TTokenTabular } from './records';
-
-const markers = /\\(begin|end)\s*\{tabular\}/g;
-
-/** Where each table of a text ends, by its beginning. */
-const tableEnds = rememberRecent((text: string) => {
-  const ends = new Map<number, number>();
-  const open: number[] = [];
-  const spans = getInlineCodeListFromString(text);
-  let span = 0;
-  for (const { 0: marker, 1: command, index } of text.matchAll(markers)) {
-    while (spans[span]?.posEnd <= index) span++;
-    if (spans[span]?.posStart < index) continue;
-    if (command === 'begin') open.push(index);
-    else if (open.length > 0) ends.set(open.pop() as number, index + marker.length);
-  }
-  return ends;
-});
 
 /** Turns the record of a number into one of inline content, as every other cell is one. */
 export function inlineDecimalParse(cell: Token): Token {
@@ -30,45 +12,50 @@ export function inlineDecimalParse(cell: Token): Token {
   return Object.assign(cell, { token: 'inline', tag: '', children: [number] });
 }
 
-function parseCells({ md, env }: InlineState, records: TTokenTabular[]): void {
+/** What the rules for formulas and for line breaks need to know in a cell. */
+function cellFlags({ md, env }: InlineState) {
+  const { include_tsv, include_csv, include_table_markdown, table_markdown } = optionsOf(md).outMath ?? {};
+  const isWantedAsText = include_tsv || include_csv || (include_table_markdown && table_markdown?.math_as_ascii);
+  // `\\` stands in a cell only within a group, where it breaks the line.
+  return { tabulare: env.tabulare || !!isWantedAsText, subTabular: !!env.subTabular, doubleSlashToSoftBreak: true };
+}
+
+function parseCells(state: InlineState, records: TTokenTabular[]): void {
+  const { md, env } = state;
   const { tabulare, subTabular, doubleSlashToSoftBreak } = env;
+  Object.assign(env, cellFlags(state));
   try {
-    Object.assign(env, { tabulare: tabulare || cellFlags(optionsOf(md)).tabulare, doubleSlashToSoftBreak: true });
-    for (const record of records) {
+    records.forEach((record, i) => {
       if (record.token === 'inline_decimal') inlineDecimalParse(record);
-      else if (record.token === 'inline') {
-        env.subTabular = subTabular || record.type === 'subTabular';
-        record.children = [];
-        md.inline.parse(record.content, md, env, record.children);
-      }
-    }
+      if (record.token !== 'inline' || record.children) return;
+      env.subTabular = subTabular || record.type === 'subTabular';
+      record.children = [];
+      md.inline.parse(record.content, md, env, record.children);
+      addAttributesToParentToken(records[i - 1], record);
+    });
   } finally {
     Object.assign(env, { tabulare, subTabular, doubleSlashToSoftBreak });
   }
 }
 
-/** A table in running text, in a caption or in the cell of another one. */
+/** A table, by itself or in running text, in a caption or in a cell of another one. */
 export const inlineTabular: InlineRule = (state, silent) => {
   const { src, pos, md } = state;
   if (!src.startsWith('\\begin', pos)) return false;
-  const end = tableEnds(src).get(pos);
-  if (end === undefined) return false;
+  const table = tableAt(src, pos);
+  if (!table) return false;
   if (!silent) {
+    const content = src.slice(pos, table.end);
     try {
-      const content = src.slice(pos, end);
-      const found = parseInlineTabular(content);
-      if (!found || 'error' in found) return false;
-      const children = found.pieces.flatMap((piece) =>
-        piece.type === 'tabular' ? ParseTabular(piece.content, 0, piece.align, optionsOf(md)) : [],
-      );
+      const children = ParseTabular(getSubCode(table.body), 0, table.specification, optionsOf(md));
       parseCells(state, children);
       Object.assign(state.push('tabular_inline', '', 0), { content, children });
     } catch (error) {
-      // One exception here would blank the document. The table stays as text.
+      // One exception here would blank the document. The table is shown as it is written.
       console.log('[QMD]=>[inlineTabular]=>ERROR=>', error);
-      return false;
+      state.push('text', '', 0).content = content;
     }
   }
-  state.pos = end;
+  state.pos = table.end;
   return true;
 };
