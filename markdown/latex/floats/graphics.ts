@@ -1,5 +1,6 @@
 import { type BlockState, escapeHtml, type InlineRule, optionsOf, type Parser, type RenderRule } from '../../engine/framework';
 import { TEXTWIDTH_RE } from '../../engine/scan/patterns';
+import { textBeside } from '../beside-environment';
 import { cssValue } from '../tabular/cell-style';
 import { withoutLayoutCommands } from '../text/layout-commands';
 
@@ -45,9 +46,9 @@ export function StatePushIncludeGraphics(state: BlockState, text: string, align:
   const defaultAlign = align || (optionsOf(state.md).centerImages ? 'center' : '');
   let pushed = false;
   const pushText = (piece: string) => {
-    const content = withoutLayoutCommands(piece);
-    if (!content.trim()) return;
-    Object.assign(state.push('inline', '', 0), { content: withoutOuterBreaks(content), children: [], map: map ?? null });
+    if (!textBeside(piece)) return;
+    const content = withoutOuterBreaks(withoutLayoutCommands(piece));
+    Object.assign(state.push('inline', '', 0), { content, children: [], map: map ?? null });
     pushed = true;
   };
   let done = 0;

@@ -7,6 +7,7 @@ import { beginningsOn, type Marker } from '../environments';
 import { guarded } from '../guarded';
 import { renderState } from '../render-state';
 import { StatePushDiv, StatePushTabularBlock } from '../tabular/push-blocks';
+import { withoutLayoutCommands } from '../text/layout-commands';
 import { type Part, pushAligned, SeparateInlineBlocksBeginAlign } from './align-blocks';
 import { readBody } from './body';
 import { pushCaption, takeCaption } from './caption';
@@ -52,7 +53,7 @@ function pushFloat(state: BlockState, kind: Kind, opener: Marker, closer: Marker
     pushCaption(state, body, caption, { print, attrs });
   };
   if (isAbove) addCaption();
-  for (const part of partsOf(content.replace(RE_ALIGN_CENTERING_GLOBAL, ''), align)) {
+  for (const part of partsOf(withoutLayoutCommands(content), align)) {
     if (kind === 'figure') pushAligned(state, map, part);
     else if (!StatePushTabularBlock(state, ...map, part.content, part.align)) StatePushDiv(state, ...map, part.content);
   }

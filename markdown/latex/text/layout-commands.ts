@@ -1,14 +1,12 @@
 const sizes = 'tiny|scriptsize|footnotesize|small|normalsize|large|Large|LARGE|huge|Huge';
-const spaces = 'noindent|par|smallskip|medskip|bigskip|hfill|vfill|centering';
-const withLength =
-  '(?:[vh]space\\*?|(?:setlength|addtolength|renewcommand)\\s*\\{?\\\\(?:tabcolsep|arraystretch|arrayrulewidth|parindent|parskip)\\}?)';
-const layout = new RegExp(`\\\\(?:(?:${sizes}|${spaces})(?![a-zA-Z])|${withLength}\\s*\\{[^{}]*\\})`, 'g');
+const spaces = 'smallskip|medskip|bigskip|hfill|vfill|noindent|indent|par|centering|raggedright';
+const lengths = String.raw`(?:setlength|addtolength|renewcommand)\s*\{?\\(?:tabcolsep|arraystretch|arrayrulewidth|parindent|parskip)\}?`;
+const layout = new RegExp(String.raw`\\(?:(?:${sizes}|${spaces})(?![a-zA-Z])|(?:[hv]space\*?|${lengths})\s*\{[^{}]*\})`, 'g');
 
-/**
- * Text without the commands that only lay it out, as they stand around tables and figures. They say nothing to a reader, and neither
- * does a comment there.
- */
+/** Text without the commands that only set the space and the size of what follows, and without the lines that are empty then. */
 export function withoutLayoutCommands(text: string): string {
   const rest = text.replace(layout, '');
-  return rest.trimStart().startsWith('%') ? '' : rest;
+  if (rest === text) return text;
+  const lines = rest.split('\n');
+  return lines.filter((line, i) => line.trim() || i === 0 || i === lines.length - 1).join('\n');
 }
