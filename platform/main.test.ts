@@ -2,13 +2,17 @@ import { rmSync } from 'node:fs';
 import { afterAll, expect, test } from 'vitest';
 import { signUp, startPlatform } from '../e2e/platform';
 
-const folders = new Set<string>();
-afterAll(() => {
-  for (const folder of folders) rmSync(folder, { recursive: true, force: true });
+type Platform = Awaited<ReturnType<typeof startPlatform>>;
+const started: Platform[] = [];
+afterAll(async () => {
+  for (const { stop, data } of started) {
+    await stop('SIGKILL');
+    rmSync(data, { recursive: true, force: true });
+  }
 });
 const start = async (again: { port?: number; data?: string } = {}) => {
   const platform = await startPlatform(again);
-  folders.add(platform.data);
+  started.push(platform);
   return platform;
 };
 
@@ -30,5 +34,4 @@ test('two platforms never share a data folder', { timeout: 60_000 }, async () =>
   const first = await start();
   await expect(start({ data: first.data })).rejects.toThrow(/Another Kivo platform already works with the data/);
   expect((await fetch(`${first.address}/v1/health`)).status).toBe(200);
-  await first.stop();
 });
