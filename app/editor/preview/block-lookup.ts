@@ -1,25 +1,25 @@
 import { blockClassPrefix, lineAttributes } from './elements';
+import type { PaneDom } from './pane-dom';
 
-const withClass = (name: string) => [...document.getElementsByClassName(name)];
 const hasAnyClass = (element: Element | undefined, ...names: string[]) => names.some((name) => element?.classList.contains(name));
-
-/** The items of a list are rendered as blocks of their own, but what belongs to a line is the whole list. */
-function listOf(item: Element): Element | undefined {
-  const start = item.getAttribute(lineAttributes.parentStart);
-  const [list] = start === null ? [] : withClass(blockClassPrefix + start);
-  if (!list) console.log('NEED to find parent element');
-  return list;
-}
+const isBlockItem = (element: Element) => hasAnyClass(element, 'block') && hasAnyClass(element, 'li_enumerate', 'li_itemize');
 
 /** The rendered element that stands for the block of a source line. */
-export function findPreviewBlockByLine(line: number): Element | undefined {
-  const beginning = withClass(blockClassPrefix + line);
+export function findPreviewBlockByLine(pane: PaneDom, line: number): Element | undefined {
+  const withClass = (name: string, at: number) =>
+    pane
+      .elementsAt(at)
+      .flatMap((element) => [...(element.classList.contains(name) ? [element] : []), ...element.getElementsByClassName(name)]);
+
+  const beginning = withClass(blockClassPrefix + line, line);
   const [first] = beginning;
-  if (first) {
-    const isItem = hasAnyClass(first, 'block') && hasAnyClass(first, 'li_enumerate', 'li_itemize');
-    return beginning.length > 1 || isItem ? listOf(first) : first;
+  if (beginning.length > 1 || (first && isBlockItem(first))) {
+    // An item is rendered as a block of its own, but what belongs to the line is its list.
+    const start = first.getAttribute(lineAttributes.parentStart);
+    return start === null ? undefined : withClass(blockClassPrefix + start, Number(start))[0];
   }
-  const spanning = withClass(String(line));
+  if (first) return first;
+  const spanning = withClass(String(line), line);
   const last = spanning.at(-1);
   if (spanning.length > 1 && hasAnyClass(spanning[0], 'enumerate', 'itemize')) return hasAnyClass(last, 'block') ? spanning[0] : last;
   return spanning[0];
@@ -31,8 +31,8 @@ export interface PreviewBlockRange {
   endLine: number;
 }
 
-export function getPreviewBlockRange(line: number): PreviewBlockRange | undefined {
-  const element = findPreviewBlockByLine(line);
+export function getPreviewBlockRange(pane: PaneDom, line: number): PreviewBlockRange | undefined {
+  const element = findPreviewBlockByLine(pane, line);
   if (!element) return undefined;
   const number = (name: string) => Number(element.getAttribute(name)) || 0;
   return { element, startLine: number(lineAttributes.start), endLine: number(lineAttributes.end) };

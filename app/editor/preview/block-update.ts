@@ -38,7 +38,7 @@ export function blockRequest({ element, startLine }: PreviewBlockRange, blockTex
 /** Asks the worker for the block of a changed line, or for the whole document where that isn't enough. */
 export function requestBlockUpdate({ preview, settings, uiStore }: RootStore, blockText: string, line: number, content: string): void {
   if (preview.isLazyMode) preview.leaveLazyMode();
-  const block = preview.renders.allowsBlockUpdates && getPreviewBlockRange(line);
+  const block = preview.renders.allowsBlockUpdates && getPreviewBlockRange(preview.renders.pane, line);
   const request = block && blockRequest(block, blockText, content);
   if (!request) {
     preview.convertToHtmlAllContent(content);
@@ -93,7 +93,7 @@ function replaceBlock(old: Element, now: Element): Element {
 function replaceAlone({ preview }: RootStore, { html, dataInput }: InputReply): string | undefined {
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   const now = body.firstElementChild;
-  const old = findPreviewBlockByLine(dataInput.fromLine);
+  const old = findPreviewBlockByLine(preview.renders.pane, dataInput.fromLine);
   if (body.childElementCount > 1) return `No getting ${body.childElementCount} elements`;
   if (!now || !old) return 'No getting el_new or el';
   const isItem = dataInput.isLi && now.tagName === 'LI';

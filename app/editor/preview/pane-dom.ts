@@ -79,6 +79,17 @@ export class PaneDom {
     if (this.isAttached && !this.putBack) this.step(Number.POSITIVE_INFINITY);
   }
 
+  /** The top-level elements in which a source line may stand. Faster by far than a search of the whole page. */
+  elementsAt(line: number): Element[] {
+    return this.blocks.filter((block) => block.mayHold(line)).flatMap((block) => block.elements);
+  }
+  /** The blocks with their first source lines, from the top. */
+  get placedBlocks(): { line: number; element: HTMLElement }[] {
+    return this.blocks.flatMap(({ firstLine: line, elements: [element] }) =>
+      line !== undefined && element instanceof HTMLElement ? { line, element } : [],
+    );
+  }
+
   /** Changes an element inside the pane. `change` gives the element that stands in its place afterwards. */
   edit(element: Element, change: () => Element): void {
     let top: ChildNode = element;

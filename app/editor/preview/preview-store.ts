@@ -1,5 +1,5 @@
 import { addStyleOnce } from 'markdown/page';
-import { makeAutoObservable, toJS } from 'mobx';
+import { computed, makeObservable, observable, toJS } from 'mobx';
 import { IS_MOBILE, LAZY_MODE_LOADING_MS, LAZY_MODE_STOP_DELAY_MS, LAZY_PREVIEW_MIN_LENGTH } from '../../core/constants';
 import type { RootStore } from '../../core/root/root-store';
 import { DocEditorLayout } from '../../shell/screen/main-screen';
@@ -27,8 +27,9 @@ export class PreviewStore {
   readonly renders: FullRenders;
   private workerInUse: Worker | null = null;
   private isWorkerBroken = false;
-  private resizeTimer?: Timer = undefined;
-  private lazyModeTimer?: Timer = undefined;
+  private isResizeAnnounced = false;
+  private resizeTimer?: Timer;
+  private lazyModeTimer?: Timer;
 
   tocOpen = false;
   tocHTML = '';
@@ -49,23 +50,19 @@ export class PreviewStore {
       (request) => this.postMessageToWorker(request),
       () => this.restartWorker('The preview does not answer.'),
     );
-    const plain = {
-      rootStore: false,
-      renders: false,
-      worker: false,
-      workerInUse: false,
-      resizeTimer: false,
-      lazyModeTimer: false,
-    } as const;
-    // The pane tells by itself when its document changes.
-    const told = {
-      htmlContent: false,
-      lazyHtmlContent: false,
-      activeHtmlContent: false,
-      previewRef: false,
-      isRulerWidthChanged: false,
-    } as const;
-    makeAutoObservable<this, 'workerInUse' | 'resizeTimer' | 'lazyModeTimer'>(this, { ...plain, ...told }, { autoBind: true });
+    makeObservable(this, {
+      tocOpen: observable,
+      tocHTML: observable,
+      isLazyMode: observable,
+      canStopLazyMode: observable,
+      isLoading: observable,
+      rulerWidth: observable,
+      mathEngineStyle: observable,
+      qmdStyle: observable,
+      isLoadMathEngineStyle: observable,
+      defaultPadding: observable,
+      isPreviewVisible: computed,
+    });
   }
 
   private get pane() {
@@ -195,13 +192,20 @@ export class PreviewStore {
     if (this.isLazyMode) this.stopLazyMode();
     if (reply.errMessage) errors.errorMessage(new Error(reply.errMessage));
     // Whoever measures again must find the new text in the page.
-    if (reply.dataInput.isResize) this.pane.whenShown(() => window.dispatchEvent(new Event('resize')));
+    if (reply.dataInput.isResize) this.pane.whenShown(() => this.announceResize());
     if (reply.dataInput.isShowToc) {
       this.tocHTML = this.pane.findHtml('table-of-contents');
       this.tocOpen = !!this.tocHTML;
     }
     if (!uiStore.currentFile?.noteIsUncreated) loaders.hideMainLoading();
     pdfViewByImages.setPreviewLoading(false);
+  }
+
+  private announceResize() {
+    // The window keeps its size: there is no need for lazy mode.
+    this.isResizeAnnounced = true;
+    window.dispatchEvent(new Event('resize'));
+    this.isResizeAnnounced = false;
   }
 
   getMessageInput(reply: InputReply) {
@@ -267,7 +271,13 @@ export class PreviewStore {
   isLazyModeAllowed(): boolean {
     const { editorUI, uiStore } = this.rootStore;
     const isLong = editorUI.isInitialized && editorUI.docLength > LAZY_PREVIEW_MIN_LENGTH;
-    return !IS_MOBILE && isLong && !!uiStore.currentFile?.isNote && uiStore.screen.docEditorLayout !== DocEditorLayout.ONE_PANE_EDITOR;
+    return (
+      !this.isResizeAnnounced &&
+      !IS_MOBILE &&
+      isLong &&
+      !!uiStore.currentFile?.isNote &&
+      uiStore.screen.docEditorLayout !== DocEditorLayout.ONE_PANE_EDITOR
+    );
   }
   updateLazyHtmlContent(start = false) {
     if (this.isLazyMode || !this.pane.element?.childElementCount) return;
@@ -284,14 +294,15 @@ export class PreviewStore {
     }, LAZY_MODE_STOP_DELAY_MS);
   }
   stopLazyMode() {
-    if (this.canStopLazyMode && this.isLazyMode) this.leaveLazyMode();
-  }
-  leaveLazyMode() {
-    this.isLazyMode = false;
-    this.pane.release();
+    if (!this.canStopLazyMode || !this.isLazyMode) return;
+    this.leaveLazyMode();
     this.isLoading = true;
     setTimeout(() => {
       this.isLoading = false;
     }, LAZY_MODE_LOADING_MS);
+  }
+  leaveLazyMode() {
+    this.isLazyMode = false;
+    this.pane.release();
   }
 }

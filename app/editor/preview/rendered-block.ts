@@ -20,6 +20,8 @@ export class RenderedBlock {
   private isEdited = false;
   private shift = 0;
   private nodesShift = 0;
+  /** The source lines with which the nodes were built; a few kinds of blocks have none. */
+  private builtLines?: [first: number, last: number];
 
   constructor(private readonly source: () => string) {}
 
@@ -51,6 +53,22 @@ export class RenderedBlock {
   take(nodes: ChildNode[]): void {
     this.nodes = nodes;
     this.nodesShift = this.shift;
+    const element = this.elements.find((node) => node.hasAttribute(lineAttributes.start));
+    const line = (name: string) => Number(element?.getAttribute(name)) - this.shift;
+    this.builtLines = element && [line(lineAttributes.start), line(lineAttributes.end)];
+  }
+
+  get elements(): Element[] {
+    return (this.nodes ?? []).filter((node) => node instanceof Element);
+  }
+  get firstLine(): number | undefined {
+    return this.builtLines && this.builtLines[0] + this.shift;
+  }
+  /** Whether a line may stand in the block: without lines of its own it may hold some further inside. */
+  mayHold(line: number): boolean {
+    if (!this.builtLines) return true;
+    const [first, last] = this.builtLines;
+    return first + this.shift <= line && line <= last + this.shift;
   }
 
   /** Writes the lines on which the block now stands onto its nodes. */
@@ -58,8 +76,7 @@ export class RenderedBlock {
     const by = this.shift - this.nodesShift;
     if (!by) return;
     this.nodesShift = this.shift;
-    for (const node of this.nodes ?? []) {
-      if (!(node instanceof Element)) continue;
+    for (const node of this.elements) {
       if (node.classList.contains(lineClass)) moveElement(node, by);
       for (const element of node.getElementsByClassName(lineClass)) moveElement(element, by);
     }

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { buildScrollMap, editorHeight, previewOffset } from './scroll-map';
 
-const editor = { rowHeight: 20, top: 0, clientHeight: 200, height: 260 };
+const editor = { rowHeight: 20, top: 0, clientHeight: 200, height: 260, topsOfLines: [0, 20, 40, 60, 80, 100] };
 const preview = {
   blocks: [
     { line: 0, top: 10 },
@@ -10,7 +10,7 @@ const preview = {
   contentHeight: 600,
   bottom: 500,
 };
-const map = buildScrollMap(editor, [0, 20, 40, 60, 80, 100], preview);
+const map = buildScrollMap(editor, preview);
 
 test('rows between two blocks lie on a straight line', () => {
   expect(map).toEqual({ rowOfLine: [0, 1, 2, 3, 4], offsetOfRow: [0, 130, 225, 413, 600], bottom: 500 });
@@ -34,8 +34,8 @@ test.each([
 });
 
 test('a text of one line, or one that needs no scrolling, leaves the other pane where it is', () => {
-  const short = { ...editor, height: 100 };
-  expect(previewOffset(buildScrollMap(short, [0], preview), short)).toBeNull();
-  const flat = buildScrollMap(short, [0, 20], { blocks: [], contentHeight: 0, bottom: 0 });
+  const short = { ...editor, height: 100, topsOfLines: [0] };
+  expect(previewOffset(buildScrollMap(short, preview), short)).toBeNull();
+  const flat = buildScrollMap({ ...short, topsOfLines: [0, 20] }, { blocks: [], contentHeight: 0, bottom: 0 });
   expect(previewOffset(flat, { ...short, top: 90 })).toBeNull();
 });

@@ -8,6 +8,7 @@ export interface EditorLayout {
   top: number;
   clientHeight: number;
   height: number;
+  topsOfLines: number[];
 }
 
 export interface PreviewLayout {
@@ -29,11 +30,7 @@ export interface ScrollMap {
 /** So much of a block is above the pane when its line is at the top of the editor. */
 const belowBlockTop = 25;
 
-export function buildScrollMap(
-  { rowHeight, clientHeight, height }: EditorLayout,
-  topsOfLines: number[],
-  preview: PreviewLayout,
-): ScrollMap {
+export function buildScrollMap({ rowHeight, clientHeight, height, topsOfLines }: EditorLayout, preview: PreviewLayout): ScrollMap {
   // The last line needs no row: the text never scrolls that far.
   const rowOfLine = topsOfLines.slice(0, -1).map((top) => Math.round(top / rowHeight));
   const lastOfLines = rowOfLine.at(-1) ?? 0;

@@ -1,8 +1,9 @@
 import { debounce } from 'lodash-es';
 import { EDITOR_PADDING_TOP, IS_IOS, NAVBAR_HEIGHT, SCROLL_SYNC_DEBOUNCE_MS } from '../../core/constants';
 import type { RootStore } from '../../core/root/root-store';
-import { elementIds, lineAttributes, lineClass } from './elements';
-import { buildScrollMap, type EditorLayout, editorHeight, type PreviewLayout, previewOffset, type ScrollMap } from './scroll-map';
+import { elementIds, lineClass } from './elements';
+import { measureEditor, measurePreview } from './scroll-layout';
+import { buildScrollMap, type EditorLayout, editorHeight, previewOffset, type ScrollMap } from './scroll-map';
 
 /** A pane that was moved reports that it scrolls: for so long it doesn't move the other one back. */
 const echoMs = SCROLL_SYNC_DEBOUNCE_MS + 100;
@@ -10,16 +11,6 @@ const echoMs = SCROLL_SYNC_DEBOUNCE_MS + 100;
 const tocMargin = 42;
 
 const elementById = (id: string) => document.getElementById(id);
-
-function previewLayout(preview: HTMLElement): PreviewLayout {
-  const content = elementById(elementIds.content);
-  const start = preview.getBoundingClientRect().top - preview.scrollTop;
-  const blocks = [...(content?.children ?? [])].flatMap((block) => {
-    const line = block.getAttribute(lineAttributes.start);
-    return line === null ? [] : { line: Number(line), top: block.getBoundingClientRect().top - start };
-  });
-  return { blocks, contentHeight: content?.scrollHeight ?? 0, bottom: preview.scrollHeight - preview.clientHeight };
-}
 
 /** Keeps the editor and the preview at the same place of the document. Every pass measures the page as it is. */
 export class ScrollStore {
@@ -38,10 +29,8 @@ export class ScrollStore {
     const isEcho = this.movedBy && this.movedBy !== mover;
     if (this.isFrozen || isEcho || !settings.scrollSyncing || !pane || !editorUI.isDomManipulationEnabled) return;
     preview.renders.pane.finish();
-    const { clientHeight, height, top } = editorUI.getScrollInfo();
-    const layout: EditorLayout = { rowHeight: editorUI.getDefaultTextHeight(), clientHeight, height, top: Math.max(top, 0) };
-    const topsOfLines = Array.from({ length: editorUI.getLinesCount() }, (_, line) => editorUI.getTopPositionAtLine(line));
-    const map = buildScrollMap(layout, topsOfLines, previewLayout(pane));
+    const layout = measureEditor(editorUI);
+    const map = buildScrollMap(layout, measurePreview(pane, preview.renders.pane.placedBlocks, layout, mover));
     if (mover === 'editor') this.movePreview(pane, map, layout);
     else this.moveEditor(map, layout, pane.scrollTop);
   }

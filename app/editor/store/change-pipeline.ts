@@ -55,9 +55,10 @@ export class ChangePipeline {
 
   private onConvertToHtml(changes: EditorChange[], text: string): void {
     const { editorUI, preview } = this.rootStore;
+    const { pane } = preview.renders;
     const [first] = changes;
-    const block = first && getPreviewBlockRange(first.line);
-    const isWithinBlock = (change: EditorChange) => findPreviewBlockByLine(change.line) === block?.element;
+    const block = first && getPreviewBlockRange(pane, first.line);
+    const isWithinBlock = (change: EditorChange) => findPreviewBlockByLine(pane, change.line) === block?.element;
     const isOneBlock = changes.every((change) => !reachesBeyondItsBlock(change) && isWithinBlock(change));
     if (!isOneBlock || !block?.element.hasChildNodes()) preview.convertToHtmlAllContent(text);
     else preview.convertToHtmlList_input_fromLine(editorUI.getTextRangeLines(block.startLine, block.endLine), first.line, text);

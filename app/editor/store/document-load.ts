@@ -24,8 +24,9 @@ function load(root: RootStore, file: QuenloFile): void {
   const hasQuery = !!location.search;
   scroll.reset();
   scroll.freezeScrolling();
-  editorUI.clearHistory(content);
+  // First, for the editor may be written in only while it holds the open document.
   editorUI.loadedDocumentId = file.id;
+  editorUI.clearHistory(content);
   editorUI.clearAllMarkMetaData();
 
   const markHit = () => hasQuery && editorUI.highlightSearchByOffset();
@@ -50,6 +51,7 @@ export function changeDocumentForEdit(root: RootStore, file?: QuenloFile | null,
     if (root.editorUI.isInitialized) load(root, file);
     else if (reportIfNotReady) root.sendErrorToErrorReporter(new Error(`${log} The editor is not initialised.`));
   } catch (error) {
+    root.editorUI.loadedDocumentId = null;
     console.error(log, error);
     root.errors.errorMessage(error);
     root.scroll.unFreezeScrolling();
@@ -57,8 +59,9 @@ export function changeDocumentForEdit(root: RootStore, file?: QuenloFile | null,
 }
 
 /** Keeps the line at the top of the editor, per document. */
-export const positionKeeper = ({ editorUI, uiStore }: RootStore) =>
+export const positionKeeper = (root: RootStore) =>
   debounce(() => {
+    const { editorUI, uiStore } = root;
     const id = uiStore.currentFile?.id;
     if (!id || location.search || id !== editorUI.loadedDocumentId) return;
     const position = editorUI.getPosFromCoords(0, editorUI.getScrollInfo().top);

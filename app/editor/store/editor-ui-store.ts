@@ -279,8 +279,7 @@ export class EditorUIStore extends EditorText {
     this.reconfigureExtensions();
   }
   onReadOnlyToggled(): void {
-    console.log('[onReadOnlyToggled]', this.readOnly);
-    this.reconfigureExtensions();
+    if (this.state.readOnly !== this.readOnly) this.reconfigureExtensions();
   }
   setEditorKeyMap(keyMap: KeyMap): void {
     this.keyMap = keyMap;

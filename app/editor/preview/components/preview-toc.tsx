@@ -8,18 +8,18 @@ import styles from './toc.module.css';
 /** The table of contents beside the document, or the button that brings it back. */
 export const PreviewToc = observer(() => {
   const { preview } = useStores();
-  const { tocHTML, tocOpen, openToc, closeToc } = preview;
+  const { tocHTML, tocOpen } = preview;
   if (!tocHTML) return null;
   if (!tocOpen)
     return (
       <div className={classNames('toc_btn open', styles.open)}>
-        <IconButton icon={<PanelLeftOpen />} label="Open contents" tooltipPlacement="right" onClick={openToc} />
+        <IconButton icon={<PanelLeftOpen />} label="Open contents" tooltipPlacement="right" onClick={() => preview.openToc()} />
       </div>
     );
   return (
     <nav id={elementIds.toc} className={classNames('toc', styles.toc)} aria-label="Contents">
       <div className={classNames('toc_btn', styles.close)}>
-        <IconButton icon={<PanelLeftClose />} label="Close contents" onClick={closeToc} />
+        <IconButton icon={<PanelLeftClose />} label="Close contents" onClick={() => preview.closeToc()} />
       </div>
       {/* biome-ignore lint/security/noDangerouslySetInnerHtml: the engine has cleaned this text. */}
       <div id={elementIds.tocContent} dangerouslySetInnerHTML={{ __html: tocHTML }} />

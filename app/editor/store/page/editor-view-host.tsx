@@ -16,7 +16,8 @@ export const EditorViewHost = observer(() => {
     uiStore.onEditorViewDidMount(host.current);
     return () => uiStore.onEditorViewWillUnmount();
   }, [uiStore]);
-  useOnChange(() => uiStore.onEditorViewReadOnlyToggled(), [uiStore, editorUI.readOnly]);
+  // A document may have been loaded while writing was forbidden for a moment.
+  useOnChange(() => uiStore.onEditorViewReadOnlyToggled(), [uiStore, editorUI.readOnly, editorUI.loadedDocumentId]);
   useOnChange(() => uiStore.onNotePreviewToggled(), [uiStore, currentData.isPreviewNote]);
   useOnChange(() => uiStore.onSidebarVisibilityChangedForEditor(), [uiStore, screen.sidebarTabsClosed]);
 

@@ -1,0 +1,52 @@
+import type { EditorText } from '../store/editor-text';
+import { elementIds } from './elements';
+import type { EditorLayout, PreviewLayout } from './scroll-map';
+
+/** So many blocks are measured on either side of a place. What lies further off can't change what is found there. */
+const nearBlocks = 20;
+
+/** How many items, from the first on, pass a test. */
+function countWhile<T>(items: T[], test: (item: T) => boolean): number {
+  let [low, high] = [0, items.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (test(items[middle])) low = middle + 1;
+    else high = middle;
+  }
+  return low;
+}
+
+export function measureEditor(editor: EditorText): EditorLayout {
+  const { clientHeight, height, top } = editor.getScrollInfo();
+  const topsOfLines = Array.from({ length: editor.getLinesCount() }, (_, line) => editor.getTopPositionAtLine(line));
+  // The space above the first line counts as the top.
+  return { rowHeight: editor.getDefaultTextHeight(), clientHeight, height, top: Math.max(top, 0), topsOfLines };
+}
+
+interface PlacedBlock {
+  line: number;
+  element: HTMLElement;
+}
+
+/** Measures the blocks round the top of the pane that was scrolled, and those at the end of the text. */
+export function measurePreview(
+  preview: HTMLElement,
+  blocks: PlacedBlock[],
+  editor: EditorLayout,
+  mover: 'editor' | 'preview',
+): PreviewLayout {
+  const start = preview.getBoundingClientRect().top - preview.scrollTop;
+  const topOf = ({ element }: PlacedBlock) => element.getBoundingClientRect().top - start;
+  const blocksAbove = (height: number) => {
+    const lines = countWhile(editor.topsOfLines, (top) => top <= height);
+    return countWhile(blocks, ({ line }) => line < lines);
+  };
+  const current = mover === 'editor' ? blocksAbove(editor.top) : countWhile(blocks, (block) => topOf(block) <= preview.scrollTop);
+  const places = [current, blocksAbove(editor.height - editor.clientHeight)];
+  const near = blocks.filter((_, index) => places.some((place) => Math.abs(place - index) <= nearBlocks));
+  return {
+    blocks: near.map((block) => ({ line: block.line, top: topOf(block) })),
+    contentHeight: document.getElementById(elementIds.content)?.scrollHeight ?? 0,
+    bottom: preview.scrollHeight - preview.clientHeight,
+  };
+}
