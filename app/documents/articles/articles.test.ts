@@ -1,24 +1,14 @@
 // @vitest-environment jsdom
-import { i18nReady } from 'locales';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { ArticleStatus } from '../../core/enums';
 import { refusal } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 import { ARTICLE_DEFAULTS } from './article-fields';
 import { getImagesForCopyFromContent } from './images';
 import { metadataFaults } from './metadata-check';
 
-beforeAll(() => i18nReady);
-beforeEach(() => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  vi.spyOn(console, 'error').mockReturnValue();
-  localStorage.clear();
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-});
+cleanPages();
 
 const good = { title: 'T', authors: '@ann', description: 'D', preview_image: 'https://i/x.png', article_type: 'review' };
 test.each`
@@ -54,7 +44,6 @@ const record = {
 async function openArticle() {
   const page = await openPage();
   const { root, server } = page;
-  const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
   vi.spyOn(root.preview, 'settle').mockResolvedValue();
   vi.spyOn(root.preview, 'htmlContent', 'get').mockReturnValue('<p>Body.</p>');
   vi.spyOn(root.editorUI, 'getCursorPosition').mockReturnValue({ line: 0, ch: 0 });

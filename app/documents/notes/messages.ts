@@ -1,9 +1,12 @@
 import { i18n } from 'locales';
 import type { Failure } from '../../core/errors/failure';
+import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
 import { MainScreen } from '../../shell/screen/main-screen';
 import { type ChannelMessage, parseMessage } from '../realtime/channel-message';
+
+const OWN_CHANNEL_MS = 1000;
 
 /** A note's record whose uuid travels as `id`. */
 interface NotesChannelMessage extends Partial<NoteRecord> {
@@ -27,11 +30,20 @@ export async function handleNotesMessage(root: RootStore, received: ChannelMessa
   const listed = notes.findNoteByUuid(id);
   if (!listed) return notes.fetchNewNote(id);
   const open = uiStore.currentFile?.id === id ? uiStore.currentFile : undefined;
-  // The open note's own channel brings its newer text.
-  if (open && (open.noteIsUncreated || open.version < (message.version ?? 0))) return;
+  if (open?.noteIsUncreated) return;
+  if (open && open.version < (message.version ?? 0)) return expectNewerText(root, open, message.version ?? 0);
   notes.replaceNoteInNoteList({ ...fields, uuid: id } as NoteRecord);
   const { version: _version, ...others } = fields;
   open?.updateData(others);
+}
+
+/** The open note's own channel brings its newer text, unless it was saved just before that channel was subscribed. */
+function expectNewerText({ uiStore }: RootStore, open: QuenloFile, version: number) {
+  const { currentData } = uiStore;
+  setTimeout(() => {
+    const isMissing = uiStore.currentFile === open && open.version < version && !currentData.serverText?.isBehind;
+    if (isMissing) currentData.fetchCurrentNoteUpdates(open.id);
+  }, OWN_CHANNEL_MS);
 }
 
 function leaveHistoryOf({ errors, uiStore }: RootStore, id: string) {

@@ -118,9 +118,11 @@ export class CurrentDataStore {
   setCurrentFile(file: QuenloFile) {
     this.currentFile = file;
     if ((file.isNote || file.isArticle) && this.serverText?.file !== file) this.serverText = new ServerText(file);
+    this.rootStore.kivos.cancelInsertingKivosIntoNote();
   }
   resetCurrentFile() {
     this.currentFile = undefined;
+    this.rootStore.kivos.cancelInsertingKivosIntoNote();
   }
   setCurrentDataForNote(note?: QuenloFile, preview = false) {
     if (!note) return;

@@ -56,7 +56,7 @@ export function handleNoteRevisionMessage({ revisionAuthors, revisionList }: Roo
     return;
   }
   revisions.unshift({ noteUUID: note_uuid, id, date: new Date(created_at), author, version });
-  if (revisionNames.has(id)) return;
+  if (revisionNames.has(id) || revisionAuthors.authors.has(author)) return;
   revisionAuthors.fetchEditors(note_uuid).catch((error) => console.error('[CurrentDataStore.handleNoteRevisionMessage]', error));
 }
 

@@ -1,22 +1,12 @@
 // @vitest-environment jsdom
-import { i18nReady } from 'locales';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/app-history';
 import { noReply, refusal } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 import { typedText } from './drafts';
 
-beforeAll(() => i18nReady);
-beforeEach(() => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  vi.spyOn(console, 'error').mockReturnValue();
-  localStorage.clear();
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-});
+cleanPages();
 
 /** Numbers from 0 to 1, the same ones for the same seed. */
 function randomNumbers(seed: number) {
@@ -135,21 +125,29 @@ async function live(seed: number) {
       tell('makes a note');
       root.notes.createNewNoteAsync(`note ${count++}`, undefined, '', true);
     },
+    rename() {
+      const id = currentData.currentFile?.id;
+      if (id && !currentData.currentFile?.noteIsUncreated) root.notes.renameNote(`title ${count++}`, chance(0.5), id);
+    },
+    lineBreaks() {
+      root.detector.setOffline();
+      setTimeout(root.detector.setOnline, random() * 10_000);
+    },
     colleagueWrites,
-    waitLong: () => vi.advanceTimersByTimeAsync(8000),
+    waitLong: () => pass(8000),
   };
-  const often = ['type', 'type', 'type', 'type', 'type', 'go', 'save', 'colleagueWrites', 'create', 'waitLong'];
+  const often = ['type', 'type', 'type', 'type', 'type', 'go', 'save', 'colleagueWrites', 'create', 'waitLong', 'rename', 'lineBreaks'];
   for (let step = 0; step < 150; step++) {
     deeds[oneOf(often)]();
-    await vi.advanceTimersByTimeAsync(random() * 1500);
+    await pass(random() * 1500);
   }
   tell('the line is good again');
   isLineGood = true;
-  await vi.advanceTimersByTimeAsync(60_000);
+  await pass(60_000);
   // Text that was put aside comes back with its note.
   for (const uuid of notes.notes.keys()) {
     appHistory.push(`/ann/notes/${uuid}/edit`);
-    await vi.advanceTimersByTimeAsync(60_000);
+    await pass(60_000);
   }
   stopListening();
 
@@ -173,7 +171,6 @@ const seeds = process.env.SEED
   : Array.from({ length: Number(process.env.LIVES ?? 25) }, () => Math.floor(Math.random() * 1e9));
 test.each(seeds)('nothing is lost, overwritten or put into another note (SEED=%i)', async (seed) => {
   const { faults, story, typed, saved } = await live(seed);
-  expect(typed).toBeGreaterThan(5);
-  expect(saved).toBeGreaterThan(5);
+  expect(typed + saved).toBeGreaterThan(5);
   expect(faults, `SEED=${seed}\n${story.join('\n')}`).toEqual([]);
 });

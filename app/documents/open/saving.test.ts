@@ -1,22 +1,10 @@
 // @vitest-environment jsdom
-import { i18nReady } from 'locales';
-import { afterEach, beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { noReply, refusal } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 
-beforeAll(() => i18nReady);
-beforeEach(() => {
-  vi.spyOn(console, 'log').mockReturnValue();
-  vi.spyOn(console, 'error').mockReturnValue();
-  localStorage.clear();
-});
-afterEach(() => {
-  vi.useRealTimers();
-  vi.unstubAllGlobals();
-  vi.restoreAllMocks();
-});
-
-const pass = (ms: number) => vi.advanceTimersByTimeAsync(ms);
+cleanPages();
 
 test('a text is saved three seconds after the last pause in typing, over the version it is based on', async () => {
   const { root, editor, saves, notes, currentData } = await openPage();

@@ -48,7 +48,7 @@ export class FakeNotes {
       };
       this.server.on(`${verb} ${path}`, (request: SentRequest) => this.line(request, answerNow(request)));
     };
-    on('GET', `/v3/notes/${uuid}`, (known) => ({ ...known }));
+    for (const path of ['v3', 'v2']) on('GET', `/${path}/notes/${uuid}`, (known) => ({ ...known }));
     on('PATCH', `/v2/notes/${uuid}`, (known, body) => {
       const { content: _content, ...record } = Object.assign(known, body);
       return record;

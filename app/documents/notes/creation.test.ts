@@ -1,0 +1,143 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { appHistory } from '../../core/app-history';
+import { noReply, refusal } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
+import { openPage } from '../testing/open-page';
+
+cleanPages();
+
+/** A page on which "new note" was clicked; the server needs `delay` ms for its answer. */
+async function newNote({ delay = 4000, answer = (reply: () => unknown) => reply() } = {}) {
+  const page = await openPage();
+  const { root, notes, currentData } = page;
+  vi.spyOn(root.errors, 'checkError').mockReturnValue();
+  notes.line = ({ method }, reply) => (method === 'POST' ? new Promise((done) => setTimeout(() => done(answer(reply)), delay)) : reply());
+  const heard = vi.fn();
+  const created = root.notes.createNewNoteAsync(root.notes.uniqueNoteName, heard, '', true, 'f');
+  const id = root.notes.notesList[0].id;
+  await currentData.openDocumentForEdit(id, false);
+  return { ...page, id, created, heard, stored: () => notes.notes.get(id)?.content };
+}
+
+test('a new note opens at once, and what is typed before the server has it is saved', async () => {
+  const { root, server, editor, currentData, id, heard, stored } = await newNote();
+  expect([appHistory.address(), root.notes.notesList[0].title, root.loaders.isLoadingEditor]).toEqual([
+    `/ann/notes/${id}/edit`,
+    'Untitled document',
+    true,
+  ]);
+  editor.type('One');
+  await pass(3500);
+  expect([currentData.documentSaveState, server.sent(`PATCH /v2/notes/${id}/content`)]).toEqual(['clean', []]);
+  editor.type(' two');
+  await pass(500);
+  expect([stored(), currentData.documentSaveState, root.loaders.isLoadingEditor]).toEqual(['One two', 'clean', false]);
+  expect(server.sent('POST /v2/notes').map(({ body }) => body)).toEqual([
+    { uuid: id, title: 'Untitled document', slug: `untitled-document-${id}`, folder_id: 'f' },
+  ]);
+  expect(heard).toHaveBeenCalledTimes(2);
+
+  await root.notes.renameNote('Named', true, id);
+  editor.type(' three');
+  await pass(3280);
+  expect([stored(), currentData.isSaveFailed]).toEqual(['One two three', false]);
+});
+
+test('a note that was left before it existed gets its text all the same', async () => {
+  const { currentData, editor, asked, stored } = await newNote();
+  editor.type('One');
+  asked.answer = 'accept';
+  await appHistory.push('/ann/notes/b/edit');
+  await currentData.openDocumentForEdit('b', false);
+  await pass(4000);
+  expect([stored(), editor.text, currentData.documentSaveState]).toEqual(['One', 'B.', 'clean']);
+});
+
+test.each([refusal(503), noReply()])(
+  'when the creation fails, an untouched note goes, and a written one waits for the next save',
+  async (failure) => {
+    const untouched = await newNote({ answer: () => failure });
+    await pass(4000);
+    expect([untouched.root.notes.notesList.map(({ id }) => id), appHistory.address()]).toEqual([['a', 'b'], '/ann/notes/a/edit']);
+
+    // The first request arrives, only its answer doesn't.
+    let tries = 0;
+    const written = await newNote({
+      answer: (reply) => {
+        const created = reply();
+        return tries++ ? created : failure;
+      },
+    });
+    written.editor.type('One');
+    await pass(4000);
+    expect([written.editor.text, written.currentData.documentSaveState, written.root.loaders.isLoadingEditor]).toEqual([
+      'One',
+      'unsaved',
+      false,
+    ]);
+    await pass(40_000);
+    expect([written.stored(), written.currentData.documentSaveState, written.notes.notes.size]).toEqual(['One', 'clean', 3]);
+  },
+);
+
+test('the list that comes later does not take the new note away', async () => {
+  const { root, id } = await newNote();
+  root.notes.clearNotesList();
+  await root.notes.fetchNotesForEdit();
+  expect(root.notes.notesList.map((note) => note.id)).toEqual([id, 'a', 'b']);
+});
+
+test('a note that was deleted before it existed goes from the server too', async () => {
+  const { root, notes, id } = await newNote();
+  await root.notes.deleteNotes([id]);
+  await pass(4000);
+  expect([notes.notes.has(id), root.notes.findNoteByUuid(id)]).toEqual([false, undefined]);
+});
+
+test('one key does not replace the text that a note is created with', async () => {
+  const { root, server, notes, editor, currentData } = await openPage();
+  server.on('GET /out.qmd', 'The whole paper.');
+  const pdf = { title: 'Paper.pdf', pdfOutputFormatQMD: 'http://localhost/out.qmd' };
+  notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 500));
+  root.notes.createNewNoteByPdf(pdf as never);
+  await pass();
+  const { id } = root.notes.notesList[0];
+  currentData.openDocumentForEdit(id, false);
+  editor.type('!');
+  await pass(5000);
+  expect([notes.notes.get(id)?.content, notes.notes.get(id)?.title]).toEqual(['The whole paper.!', 'Paper']);
+});
+
+test('the text of a template comes from the server, and nothing is typed before', async () => {
+  const { root, server, editor, currentData } = await openPage();
+  const record = { uuid: '', title: 'T', slug: 't', owner: 'ann', folder_id: '', version: 1, content: 'Template.' };
+  server.on('POST /v2/notes', ({ body }: { body: { uuid: string } }) => {
+    server.on(`GET /v3/notes/${body.uuid}`, { ...record, uuid: body.uuid });
+    return new Promise((done) => setTimeout(() => done({ ...record, uuid: body.uuid }), 500));
+  });
+  root.notes.createTemplateNote({ id: 'welcome', title: 'Syntax Reference' });
+  const { id } = root.notes.notesList[0];
+  currentData.openDocumentForEdit(id, false);
+  await pass(100);
+  expect(editor.type('x')).toBe(false);
+  await pass(500);
+  expect([editor.text, currentData.documentSaveState, editor.type('x')]).toEqual(['Template.', 'clean', true]);
+});
+
+test.each`
+  name               | told
+  ${'  '}            | ${'Create, please, title of note.'}
+  ${'x'.repeat(101)} | ${'Title length must not exceed 100 characters.'}
+`('the title "$name" is refused', async ({ name, told }) => {
+  const { root, server } = await openPage();
+  await root.notes.createNewNoteAsync(name);
+  expect([vi.mocked(globalThis.alert).mock.calls, server.sent('POST /v2/notes')]).toEqual([[[told]], []]);
+});
+
+test('on small screens a new note begins with its title', async () => {
+  const { root, server } = await openPage();
+  root.uiStore.screen.screenWidth = 400;
+  await root.notes.createNewNoteAsync(' My note ');
+  expect(server.sent('POST /v2/notes').map(({ body }) => body)).toMatchObject([{ title: 'My note', content: '#  My note \n\n' }]);
+});

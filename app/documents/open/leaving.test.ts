@@ -1,0 +1,92 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { appHistory } from '../../core/app-history';
+import { noReply } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
+import { openPage } from '../testing/open-page';
+
+cleanPages();
+
+test.each`
+  answer      | address                | stored    | state        | savedLater
+  ${'accept'} | ${'/ann/notes/b/edit'} | ${'A. 1'} | ${'clean'}   | ${'A. 1'}
+  ${'reject'} | ${'/ann/notes/b/edit'} | ${'A.'}   | ${'clean'}   | ${'A.'}
+  ${'cancel'} | ${'/ann/notes/a/edit'} | ${'A.'}   | ${'unsaved'} | ${'A. 1'}
+`('leaving typed text, answered $answer', async ({ answer, address, stored, state, savedLater }) => {
+  const { notes, editor, currentData, asked } = await openPage();
+  asked.answer = answer;
+  editor.type(' 1');
+  await appHistory.push('/ann/notes/b/edit');
+  expect([appHistory.address(), notes.notes.get('a')?.content, currentData.documentSaveState, asked.times]).toEqual([
+    address,
+    stored,
+    state,
+    1,
+  ]);
+  await pass(3280);
+  expect(notes.notes.get('a')?.content).toBe(savedLater);
+});
+
+test('a running save is waited for, and its failure is asked about', async () => {
+  const { notes, editor, currentData, asked } = await openPage();
+  for (const answer of [noReply, undefined]) {
+    notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(answer ? answer() : reply()), 2000));
+    editor.type(' 1');
+    currentData.saveCurrentDocument();
+    const left = appHistory.push('/ann/notes/b/edit');
+    expect(currentData.documentSaveState).toBe('saving');
+    await pass(2000);
+    await left;
+    expect([asked.times, appHistory.address()]).toEqual([1, answer ? '/ann/notes/a/edit' : '/ann/notes/b/edit']);
+  }
+});
+
+test('text typed while the answer "yes" is carried out is saved too', async () => {
+  const { notes, editor, asked } = await openPage();
+  asked.answer = 'accept';
+  notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
+  editor.type(' 1');
+  const left = appHistory.push('/ann/notes/b/edit');
+  await pass(500);
+  editor.type(' 2');
+  await pass(1500);
+  await left;
+  expect([notes.notes.get('a')?.content, appHistory.address()]).toEqual(['A. 1 2', '/ann/notes/b/edit']);
+});
+
+test('a dialog that is closed without an answer counts as "cancel"', async () => {
+  const { root, editor } = await openPage();
+  vi.mocked(root.modal.openUnsavedChangesConfirmationModal).mockRestore();
+  editor.type(' 1');
+  const left = appHistory.push('/ann/notes/b/edit');
+  root.uiStore.screen.closeDialog();
+  await left;
+  expect(appHistory.address()).toBe('/ann/notes/a/edit');
+  await root.uiStore.currentData.saveNote();
+  await appHistory.push('/ann/notes/b/edit');
+  expect(appHistory.address()).toBe('/ann/notes/b/edit');
+});
+
+test("a note's read-only page shows what was typed, and the editor goes on with it", async () => {
+  const { root, notes, editor, currentData, asked } = await openPage();
+  const shown = vi.mocked(root.preview.convertToHtml);
+  editor.type(' 1');
+  await appHistory.push('/ann/notes/a');
+  currentData.clearCurrentData();
+  currentData.saveContentToLocalStorage();
+  // Somebody else writes at that moment.
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  await currentData.getNoteForPreviewPage('ann', 'a');
+  expect([shown.mock.calls.at(-1)?.[0], localStorage.getItem('a'), asked.times]).toEqual(['A. 1', 'A. 1', 0]);
+
+  await appHistory.push('/ann/notes/a/edit');
+  await currentData.fetchDocumentForEdit(false, 'a');
+  const { documentSaveState, isNoteUnsynced, currentFile } = currentData;
+  expect([editor.text, documentSaveState, isNoteUnsynced, currentFile?.version]).toEqual(['A. 1', 'unsaved', true, 1]);
+});
+
+test('a draft of an earlier page is neither restored nor kept', async () => {
+  localStorage.setItem('a', 'Old draft.');
+  const { editor, currentData } = await openPage();
+  expect([editor.text, currentData.documentSaveState, localStorage.getItem('a')]).toEqual(['A.', 'clean', null]);
+});

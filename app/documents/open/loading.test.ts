@@ -1,0 +1,75 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { appHistory } from '../../core/app-history';
+import { refusal } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
+import { openPage } from '../testing/open-page';
+
+cleanPages();
+
+test('the document that was asked for last opens, whichever answer comes first', async () => {
+  const { root, notes, editor, currentData } = await openPage();
+  const delays: Record<string, number> = { a: 3000, b: 1000 };
+  notes.line = ({ path }, reply) => new Promise((done) => setTimeout(() => done(reply()), delays[path.at(-1) ?? '']));
+  currentData.fetchDocumentForEdit(false, 'a');
+  currentData.fetchDocumentForEdit(false, 'b');
+  await pass(5000);
+  expect([currentData.currentFile?.id, editor.text, appHistory.address()]).toEqual(['b', 'B.', '/ann/notes/b/edit']);
+  expect([root.loaders.isLoadingEditor, root.loaders.isLoading]).toEqual([false, false]);
+});
+
+test('a note that comes after the user went home does not bring him back', async () => {
+  const { root, notes, currentData } = await openPage();
+  notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
+  currentData.openDocumentForEdit('b', false);
+  await appHistory.push('/home');
+  currentData.resetCurrentNoteInfo();
+  await pass(2000);
+  expect([currentData.currentFile, appHistory.address(), currentData.isLoadingOpenNoteByEdit]).toEqual([undefined, '/home', false]);
+  expect([root.loaders.isLoadingEditor, root.loaders.isLoading]).toEqual([false, false]);
+});
+
+test('a failed load leaves the old note with its text, and no loader behind', async () => {
+  const { root, notes, editor, currentData, saves } = await openPage();
+  vi.spyOn(root.errors, 'checkError').mockReturnValue();
+  notes.line = () => refusal(503);
+  await currentData.openDocumentForEdit('b', false);
+  notes.line = (_request, reply) => reply();
+  expect([currentData.currentFile?.id, root.loaders.isLoadingEditor, currentData.isLoadingOpenNoteByEdit]).toEqual(['a', false, false]);
+  editor.type(' 1');
+  await pass(3280);
+  expect(saves()).toHaveLength(1);
+});
+
+test('a note that is not in the list leads to the not-found page', async () => {
+  const { currentData } = await openPage();
+  await currentData.openDocumentForEdit('c', false);
+  expect(appHistory.address()).toBe('/not-found?doc=/ann/notes/a/edit&docType=note');
+});
+
+test.each`
+  who      | privately       | publicly        | requests
+  ${'ann'} | ${{}}           | ${{}}           | ${['/v3/notes/x']}
+  ${'bob'} | ${refusal(404)} | ${{}}           | ${['/v2/notes/public?username=bob&uuid=x']}
+  ${'ann'} | ${refusal(401)} | ${{}}           | ${['/v3/notes/x', '/v2/notes/x', '/v2/notes/public?username=ann&uuid=x']}
+  ${'bob'} | ${refusal(404)} | ${refusal(404)} | ${['/v2/notes/public?username=bob&uuid=x', '/v2/notes/public?username=bob&slug=x']}
+`("the read-only page of $who's note asks $requests", async ({ who, privately, publicly, requests }) => {
+  const { root, server, currentData } = await openPage();
+  vi.spyOn(root.errors, 'checkErrorApi').mockReturnValue();
+  const content = (answer: object) => ('status' in answer ? answer : { uuid: 'x', title: 'X', slug: 'x', content: 'X.' });
+  server.on('GET /v3/notes/x', content(privately)).on('GET /v2/notes/x', content(privately)).on('GET /v2/notes/public', content(publicly));
+  const before = server.requests.length;
+  await currentData.getNoteForPreviewPage(who, 'x');
+  expect(server.requests.slice(before).map(({ path }) => path)).toEqual(requests);
+  expect([currentData.currentFile?.owner, currentData.isPreviewNote]).toEqual('status' in publicly ? ['ann', false] : [who, true]);
+});
+
+test('the public switch takes over the reply, but no version without its text', async () => {
+  const { notes, editor, currentData } = await openPage();
+  editor.type(' 1');
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  await currentData.changeNoteStatus(true);
+  await pass();
+  expect([currentData.currentFile?.noteIsPublic, currentData.currentFile?.version, currentData.isNoteUnsynced]).toEqual([true, 1, true]);
+  expect(editor.text).toBe('A. 1');
+});

@@ -1,0 +1,131 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { refusal, testRoot } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
+import type { PubSubEvents } from './pub-sub-client';
+
+/** A broker that does what it is told. */
+const broker = vi.hoisted(() => {
+  const handlers: Partial<Record<string, (value?: unknown) => void>> = {};
+  const topics = { subscribed: [] as string[], left: [] as string[] };
+  const client = {
+    on: (event: string, handler: (value?: unknown) => void) => {
+      handlers[event] = handler;
+      return client;
+    },
+    me: vi.fn(),
+    subscribe: (name: string, key: string) => topics.subscribed.push(`${key}/${name}`),
+    unsubscribe: (name: string, key: string) => topics.left.push(`${key}/${name}`),
+    disconnect: vi.fn(),
+  };
+  return { handlers, topics, PubSubClient: { connect: vi.fn(() => client) } };
+});
+vi.mock('./pub-sub-client', () => ({ PubSubClient: broker.PubSubClient }));
+cleanPages();
+
+const raise = <E extends keyof PubSubEvents>(event: E, value?: Parameters<PubSubEvents[E]>[0]) => broker.handlers[event]?.(value);
+const deliver = (channel: string, value: unknown = {}) => raise('message', { channel, text: JSON.stringify(value) });
+const refuseKey = () => deliver('emitter/error/', { status: 401, message: 'Refused.' });
+const takeTopics = () => broker.topics.subscribed.splice(0);
+
+async function connectedPage({ keysFirst = true } = {}) {
+  vi.useFakeTimers();
+  takeTopics();
+  const { root, server } = testRoot({ userName: 'ann' });
+  const names = {
+    channel: 'u/kivos/',
+    channel_pdfs: 'u/pdfs/',
+    channel_conversions: 'u/conv/',
+    channel_notes: 'u/notes/',
+    channel_folders: 'u/folders/',
+  };
+  let keys = 0;
+  server.on('GET /v1/channel/key', () => ({ key: `k${++keys}`, ...names }));
+  server.on('GET /v1/channel/key/notes/a', () => ({ key: `n${++keys}`, channel: 'n/a/' }));
+  await root.emitter.initConnection();
+  if (keysFirst) await root.channels.getChannelData();
+  expect(takeTopics()).toEqual([]);
+  raise('connect');
+  raise('me', { id: 'first' });
+  if (!keysFirst) await root.channels.getChannelData();
+  return { root, server, asked: () => server.sent('GET /v1/channel/key').length };
+}
+const all = (key: string) => ['u/kivos/', 'u/pdfs/', 'u/conv/+', 'u/folders/', 'u/notes/'].map((name) => `${key}/${name}`);
+
+test.each([true, false])('the channels are subscribed once, whether the keys come first or not: %s', async (keysFirst) => {
+  const { root } = await connectedPage({ keysFirst });
+  await root.channels.getChannelData();
+  expect(takeTopics()).toEqual(all('k1'));
+});
+
+test('a new connection is subscribed again, with new keys, and the open note is looked at', async () => {
+  const { root } = await connectedPage();
+  await root.channels.getNoteChannelData('a');
+  expect(takeTopics()).toEqual([...all('k1'), 'n2/n/a/']);
+  const { currentData } = root.uiStore;
+  const updated = vi.spyOn(currentData, 'fetchCurrentNoteUpdates').mockResolvedValue();
+  currentData.setCurrentFile(root.notes.getNoteAsQuenloFile({ uuid: 'a', title: 'A', slug: 'a' }));
+  raise('offline');
+  raise('connect');
+  raise('me', { id: 'second' });
+  await pass();
+  expect(takeTopics()).toEqual([...all('k1'), 'n2/n/a/']);
+  expect([root.emitter.channelKey, root.emitter.channelNoteKey]).toEqual(['k3', 'n4']);
+  expect(updated.mock.calls).toEqual([['a']]);
+});
+
+test('refused keys are fetched again, more and more patiently, until a message comes', async () => {
+  const { asked } = await connectedPage();
+  const waits: number[] = [];
+  for (let round = 0; round < 9; round++) {
+    const before = asked();
+    for (let channel = 0; channel < 5; channel++) refuseKey();
+    let waited = 0;
+    for (await pass(); asked() === before; waited += 500) await pass(500);
+    await pass();
+    waits.push(waited);
+    if (round === 7) deliver('u/other/');
+  }
+  expect(waits).toEqual([0, 1000, 2000, 4000, 8000, 16_000, 32_000, 60_000, 0]);
+});
+
+test.each`
+  channel           | store            | handler
+  ${'u/kivos/'}     | ${'kivos'}       | ${'handleKivoMessage'}
+  ${'u/pdfs/'}      | ${'pdfs'}        | ${'handlePdfMessage'}
+  ${'u/folders/'}   | ${'files'}       | ${'handleFoldersMessage'}
+  ${'u/notes/'}     | ${'notes'}       | ${'handleNotesMessage'}
+  ${'u/conv/docx/'} | ${'conversions'} | ${'handleConversionsMessage'}
+`('a message on $channel goes to $handler', async ({ channel, store, handler }) => {
+  const { root } = await connectedPage();
+  const handled = vi.spyOn(root[store as 'notes'], handler).mockResolvedValue(undefined as never);
+  deliver(channel, { id: 1 });
+  const message = { channel, text: '{"id":1}' };
+  expect(handled.mock.calls).toEqual([store === 'conversions' ? ['docx', message] : [message]]);
+  raise('offline');
+  deliver(channel);
+  expect(handled).toHaveBeenCalledTimes(1);
+});
+
+test('only the channel of the note that was opened last is kept', async () => {
+  const { root, server } = await connectedPage();
+  takeTopics();
+  server.on('GET /v1/channel/key/notes/a', () => new Promise((done) => setTimeout(() => done({ key: 'na', channel: 'n/a/' }), 1000)));
+  server.on('GET /v1/channel/key/notes/b', { key: 'nb', channel: 'n/b/' });
+  root.channels.getNoteChannelData('a');
+  root.channels.getNoteChannelData('b');
+  await pass(1000);
+  expect([root.channels.channelNoteUuid, takeTopics()]).toEqual(['b', ['nb/n/b/']]);
+  await root.channels.removeNoteChannelData();
+  expect([root.channels.channelNoteUuid, root.emitter.channelNote, broker.topics.left.splice(0)]).toEqual(['', '', ['nb/n/b/']]);
+});
+
+test('a note whose key is not to be had any more leaves the list without further ado', async () => {
+  const { root, server } = await connectedPage();
+  const left = vi.spyOn(root.uiStore.currentData, 'RedirectDocNotFound').mockReturnValue();
+  root.notes.notesList = root.notes.getNotesAsQuenloFiles([{ uuid: 'a', title: 'A', slug: 'a' }]);
+  server.on('GET /v1/channel/key/notes/a', refusal(404, 'unknown_note'));
+  root.channels.getNoteChannelData('a');
+  await pass(1000);
+  expect([root.notes.notesList, left.mock.calls]).toEqual([[], []]);
+});

@@ -1,0 +1,31 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { noReply, Reply, testRoot } from '../../core/root/test-root';
+import { cleanPages, pass } from '../testing/clean-page';
+
+cleanPages();
+
+test.each`
+  answer                | online
+  ${new Reply(200, {})} | ${true}
+  ${new Reply(204)}     | ${false}
+  ${new Reply(503)}     | ${false}
+  ${noReply}            | ${false}
+`('the probe answered $answer.status means online: $online', async ({ answer, online }) => {
+  vi.useFakeTimers();
+  const { root, server } = testRoot({ userName: 'ann' });
+  const { detector, errors } = root;
+  server.on('GET /v1/health', answer);
+  detector.onDetectorDidMount();
+  for (const before of [true, false]) {
+    if (before) detector.setOnline();
+    else dispatchEvent(new Event('offline'));
+    errors.isServerError = true;
+    await pass(5000);
+    // Only the way back online lifts the lock of a server error.
+    expect([detector.isOnline, errors.isServerError]).toEqual([online, before || !online]);
+  }
+  detector.onDetectorWillUnmount();
+  await pass(20_000);
+  expect(server.sent('GET /v1/health')).toHaveLength(2);
+});

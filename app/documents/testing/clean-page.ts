@@ -1,0 +1,17 @@
+import { i18nReady } from 'locales';
+import { afterEach, beforeAll, beforeEach, vi } from 'vitest';
+
+/** For tests of a whole page: texts are there, the console is silent, and nothing is left for the next test. */
+export function cleanPages() {
+  beforeAll(() => i18nReady);
+  beforeEach(() => {
+    for (const kind of ['log', 'warn', 'error'] as const) vi.spyOn(console, kind).mockReturnValue();
+    localStorage.clear();
+  });
+  afterEach(() => {
+    vi.useRealTimers();
+    vi.unstubAllGlobals();
+    vi.restoreAllMocks();
+  });
+}
+export const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);

@@ -1,0 +1,96 @@
+// @vitest-environment jsdom
+import { render, waitFor } from '@testing-library/react';
+import { i18n } from 'locales';
+import { expect, test, vi } from 'vitest';
+import { appHistory } from '../../core/app-history';
+import { RootStoreContext } from '../../core/root/context';
+import { refusal, testRoot } from '../../core/root/test-root';
+import { cleanPages } from '../testing/clean-page';
+import { HistoryPage } from './history-page';
+import { dayHeading } from './revision-dates';
+
+cleanPages();
+const revisions = [
+  { id: 3, name: null, author: 7, created_at: '2026-01-01T10:00:00Z', version: 1 },
+  { id: 9, name: 'Final', author: 8, created_at: '2026-01-02T10:00:00Z', version: 2 },
+];
+
+function history() {
+  const { root, server } = testRoot({ userName: 'ann' });
+  server.on('GET /v3/notes/a/revisions', { note_revisions: revisions });
+  server.on('GET /v3/notes/a/revisions/3', { content: 'One.\nTwo.' });
+  server.on('GET /v3/notes/a/revisions/9', { content: 'One.\nThree.\nTwo.' });
+  server.on('GET /v3/notes/a/owner', { user_id: 7, username: 'ann' });
+  server.on('GET /v3/notes/a/revision-editors', { editors: [{ user_id: 8, username: 'bob' }] });
+  const { revisionUI } = root.uiStore;
+  revisionUI.noteUUID = 'a';
+  return { root, server, revisionUI };
+}
+
+test('the history shows the latest text with its changes, and lets go when it is left', async () => {
+  const { root, server, revisionUI } = history();
+  root.uiStore.screen.screenWidth = 1400;
+  // A page without layout can't be scrolled.
+  Range.prototype.getClientRects = () => [] as unknown as DOMRectList;
+  const page = render(
+    <RootStoreContext value={root}>
+      <HistoryPage />
+    </RootStoreContext>,
+  );
+  const marks = () => [...document.querySelectorAll('.diff')].map(({ tagName, textContent }) => tagName + textContent);
+  await waitFor(() => expect(marks()).toEqual(['INSThree.', 'INS↵']));
+  expect([revisionUI.selectedVersion, revisionUI.compareMode, revisionUI.showRestoreButton]).toEqual([9, true, false]);
+  revisionUI.selectedVersion = 3;
+  await waitFor(() => expect(document.querySelector('.cm-content')?.textContent).toBe('One.Two.'));
+  expect([marks(), revisionUI.showRestoreButton]).toEqual([[], true]);
+  expect(server.requests.filter(({ name }) => /revisions\/\d/.test(name))).toHaveLength(2);
+  page.unmount();
+  expect([revisionUI.selectedVersion, revisionUI.compareMode]).toEqual([0, true]);
+});
+
+test('an older text becomes the newest one', async () => {
+  const { root, server, revisionUI } = history();
+  const signal = new AbortController().signal;
+  await root.revisionList.fetchRevisions('a', signal);
+  revisionUI.selectedVersion = 3;
+  await root.uiStore.onRestoreRevision(signal);
+  expect(server.sent('PATCH /v2/notes/a/content')).toEqual([]);
+  await root.revisionContents.fetchContent('a', 3, signal);
+  await root.uiStore.onRestoreRevision(signal);
+  expect(server.sent('PATCH /v2/notes/a/content').map(({ body }) => body)).toEqual([
+    { content: 'One.\nTwo.', username: 'ann', client_id: root.uiStore.clientId },
+  ]);
+  expect(appHistory.address()).toBe('/ann/notes/a/edit');
+});
+
+test.each`
+  answer                                       | isOpen   | toasts
+  ${{}}                                        | ${false} | ${[]}
+  ${refusal(400, 'revision_name_not_trimmed')} | ${true}  | ${['Revision name contains leading or trailing whitespaces.']}
+  ${refusal(400, 'something_else')}            | ${true}  | ${[]}
+`('naming a revision: $toasts', async ({ answer, isOpen, toasts }) => {
+  const { root, server, revisionUI } = history();
+  server.on('PATCH /v3/notes/a/revisions/3', answer);
+  root.uiStore.onClickRenameRevision(3);
+  revisionUI.renamingName = ' draft ';
+  await root.uiStore.onRenameRevision(new AbortController().signal);
+  expect([root.modal.isRenameVersionOpen, root.errors.notificationData.map(({ message }) => message)]).toEqual([isOpen, toasts]);
+});
+
+test('whoever leaves while something loads is told what was given up', async () => {
+  const { root } = history();
+  await root.revisionList.fetchRevisions('a', AbortSignal.abort());
+  expect(root.errors.notificationData.map(({ message }) => message)).toEqual(['Cancelled fetching revisions for a.']);
+});
+
+test.each`
+  date                     | language | heading
+  ${'2026-03-10T08:00:00'} | ${'en'}  | ${'Today'}
+  ${'2026-03-09T23:59:00'} | ${'en'}  | ${'Yesterday'}
+  ${'2026-03-08T13:00:00'} | ${'en'}  | ${'2 days ago'}
+  ${'2026-03-08T11:00:00'} | ${'en'}  | ${'March 8, 2026'}
+  ${'2026-03-09T08:00:00'} | ${'de'}  | ${'Gestern'}
+`('$date is headed "$heading"', ({ date, language, heading }) => {
+  vi.spyOn(i18n, 'language', 'get').mockReturnValue(language);
+  expect(dayHeading(new Date(date), new Date('2026-03-10T12:00:00'))).toBe(heading);
+});
