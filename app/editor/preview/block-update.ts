@@ -29,6 +29,8 @@ export function blockRequest({ element, startLine }: PreviewBlockRange, blockTex
   const num = element.querySelector('.equation-number')?.getAttribute('number')?.split(',')[0] ?? 0;
   const isLi = hasClass(element, 'li_enumerate', 'li_itemize');
   if (!isLi) return { num, str: blockText, isLi, renderElement: { inLine: false, startLine } };
+  // The list places the labels that an item brings along.
+  if (element.hasAttribute('data-custom-marker') || /^\s*\\item\s*\[/.test(blockText)) return null;
   const str = blockText.trim();
   if (!hasClass(element, 'block')) return { num, str, isLi, renderElement: { inLine: true, startLine } };
   const itemClass = hasClass(element, 'li_enumerate') ? 'li_enumerate' : 'li_itemize';
@@ -53,7 +55,7 @@ export function requestBlockUpdate({ preview, settings, uiStore }: RootStore, bl
 
 const numbersIn = (element: Element) =>
   [...element.querySelectorAll('.equation-number')].map((equation) => equation.getAttribute('number')).join();
-const counted = '.section-number, .caption_table, .caption_figure';
+const counted = '.section-number, .caption_table, .caption_figure, .theorem, .proof';
 
 type Obstacle = [log: string, applies: (now: Element, old: Element) => boolean];
 const errors: Obstacle = ['Have Errors', (now) => holds(now, '.math-error, parsererror')];

@@ -90,17 +90,29 @@ export class PaneDom {
     );
   }
 
-  /** Changes an element inside the pane. `change` gives the element that stands in its place afterwards. */
+  /** Renders an element of the pane again. `change` gives the one that stands in its place afterwards. */
   edit(element: Element, change: () => Element): void {
-    let top: ChildNode = element;
-    while (top.parentNode && top.parentNode !== this.element) top = top.parentNode as Element;
+    const top = this.topOf(element);
     const block = this.owners.get(top);
     const now = change();
     const newTop = top === element ? now : top;
     if (!block) return;
     this.owners.set(newTop, block);
-    block.edited(top, newTop);
+    block.edit(top, newTop);
     this.document.reportChanged();
+  }
+
+  /** Adds to an element what belongs to this page alone, such as the words of a formula. */
+  annotate(element: Element, change: () => void): void {
+    const block = this.owners.get(this.topOf(element));
+    change();
+    block?.annotate();
+  }
+
+  private topOf(element: Element): ChildNode {
+    let top: ChildNode = element;
+    while (top.parentElement && top.parentElement !== this.element) top = top.parentElement;
+    return top;
   }
 
   /** Empties the element. The document stays as it is, and the next one is shown as ever. */

@@ -15,6 +15,7 @@ import { applyBlockUpdate, requestBlockUpdate } from './block-update';
 import { columnPadding, rulerWidth } from './column';
 import { FullRenders } from './full-renders';
 import { standInFor } from './lazy-mode';
+import { SpokenMath } from './spoken-math';
 import { saveExportedDocument, saveExportedPdfText } from './standalone-page';
 
 type ElementReference = { current: HTMLElement | null };
@@ -25,6 +26,8 @@ const exportEvents: RenderWorkerEvent[] = [RenderWorkerEvent.export, RenderWorke
 /** The rendered text of the open document, and the worker that renders it. */
 export class PreviewStore {
   readonly renders: FullRenders;
+  /** Only while the user wants formulas to be spoken. */
+  private sre?: SpokenMath;
   private workerInUse: Worker | null = null;
   private isWorkerBroken = false;
   private isResizeAnnounced = false;
@@ -63,6 +66,7 @@ export class PreviewStore {
       defaultPadding: observable,
       isPreviewVisible: computed,
     });
+    this.loadSre();
   }
 
   private get pane() {
@@ -92,6 +96,17 @@ export class PreviewStore {
 
   // Rendering
 
+  private loadSre() {
+    if (this.rootStore.settings.addSpeechToMath) this.sre ??= new SpokenMath(this.pane);
+  }
+  /** The words of formulas, when the user wants them. */
+  private speakMath() {
+    if (this.rootStore.settings.addSpeechToMath) this.pane.whenShown(() => this.sre?.speak());
+  }
+  addSpeech(html: string): string {
+    return (this.rootStore.settings.addSpeechToMath && this.sre?.addTo(html)) || html;
+  }
+
   /** Renders a document that was opened or loaded again. */
   convertToHtml(content: string, isShowToc = false, isResize = true, title = '', authors = '', contentStartLine = 0) {
     this.tocHTML = '';
@@ -103,6 +118,7 @@ export class PreviewStore {
 
   /** Renders the whole text after an edit, its front matter included. */
   convertToHtmlAllContent(content: string, previewUuid = '') {
+    this.loadSre();
     const { editorUI, uiStore } = this.rootStore;
     const part = editorUI.setMarkTextForMetadata(content);
     this.renders.render(part, content, { previewUuid, authors_old: uiStore.currentFile?.articleAuthors ?? '' });
@@ -189,7 +205,8 @@ export class PreviewStore {
   getMessageContent(reply: ContentReply) {
     const { errors, loaders, uiStore, pdfViewByImages } = this.rootStore;
     this.renders.take(reply);
-    if (this.isLazyMode) this.stopLazyMode();
+    this.speakMath();
+    this.stopLazyMode();
     if (reply.errMessage) errors.errorMessage(new Error(reply.errMessage));
     // Whoever measures again must find the new text in the page.
     if (reply.dataInput.isResize) this.pane.whenShown(() => this.announceResize());
@@ -211,6 +228,7 @@ export class PreviewStore {
   getMessageInput(reply: InputReply) {
     if (reply.errMessage) this.rootStore.errors.errorMessage(new Error(reply.errMessage));
     applyBlockUpdate(this.rootStore, reply);
+    this.speakMath();
   }
 
   // Styles and width

@@ -16,23 +16,27 @@ export class RenderedBlock {
   nodes: ChildNode[] | null = null;
   /** No longer part of the document, though its nodes may still stand in the page. */
   isDropped = false;
-  /** The nodes were changed by themselves, and are newer than the HTML. */
+  /** The nodes say more than the HTML. */
+  private isAnnotated = false;
+  /** The nodes were rendered by themselves. The next document has the last word on them. */
   private isEdited = false;
   private shift = 0;
   private nodesShift = 0;
   /** The source lines with which the nodes were built; a few kinds of blocks have none. */
   private builtLines?: [first: number, last: number];
+  /** The items of a list carry lines of their own. */
+  private hasInnerLines = false;
 
   constructor(private readonly source: () => string) {}
 
   get html(): string {
-    if (!this.isEdited || !this.nodes) return shiftLines(this.source(), this.shift);
+    if (!this.nodes || !(this.isAnnotated || this.isEdited)) return shiftLines(this.source(), this.shift);
     const copy = document.createElement('div');
     copy.append(...this.nodes.map((node) => node.cloneNode(true)));
     return copy.innerHTML;
   }
 
-  /** The block as it stands in the next document. One that was edited is built again from its HTML, which has the last word. */
+  /** The block as it stands in the next document. One that was edited is built again. */
   next(by: number): RenderedBlock {
     let block: RenderedBlock = this;
     if (this.isEdited) {
@@ -45,8 +49,10 @@ export class RenderedBlock {
   }
 
   build(): ChildNode[] {
+    const { html } = this;
     const holder = document.createElement('div');
-    holder.innerHTML = this.html;
+    holder.innerHTML = html;
+    this.hasInnerLines = html.indexOf(lineClass) !== html.lastIndexOf(lineClass);
     return [...holder.childNodes];
   }
 
@@ -78,13 +84,17 @@ export class RenderedBlock {
     this.nodesShift = this.shift;
     for (const node of this.elements) {
       if (node.classList.contains(lineClass)) moveElement(node, by);
+      if (!this.hasInnerLines) continue;
       for (const element of node.getElementsByClassName(lineClass)) moveElement(element, by);
     }
   }
 
-  /** One of the nodes was changed, or gave its place to another one. */
-  edited(node: ChildNode, now: ChildNode): void {
+  /** One of the nodes was rendered again, and may have given its place to another one. */
+  edit(node: ChildNode, now: ChildNode): void {
     this.nodes = (this.nodes ?? []).map((own) => (own === node ? now : own));
     this.isEdited = true;
+  }
+  annotate(): void {
+    this.isAnnotated = true;
   }
 }

@@ -10,9 +10,9 @@ export async function saveStandaloneHtmlPage(title: string, html: string, styles
 }
 
 /** An export that failed is reported: an empty page would look like a finished export. */
-export function saveExportedPdfText({ errors }: RootStore, { html, styles, dataInput, errMessage }: ExportReply): void {
+export function saveExportedPdfText({ errors, preview }: RootStore, { html, styles, dataInput, errMessage }: ExportReply): void {
   if (errMessage) errors.errorMessage(new Error(errMessage));
-  else saveStandaloneHtmlPage(dataInput.title, html, styles);
+  else saveStandaloneHtmlPage(dataInput.title, preview.addSpeech(html), styles);
 }
 
 export function saveExportedDocument({ conversionNotification }: RootStore, { styles, dataInput, errMessage }: ExportStyleReply): void {

@@ -25,7 +25,7 @@ function load(root: RootStore, file: QuenloFile): void {
   scroll.reset();
   scroll.freezeScrolling();
   // First, for the editor may be written in only while it holds the open document.
-  editorUI.loadedDocumentId = file.id;
+  editorUI.setLoadedDocument(file);
   editorUI.clearHistory(content);
   editorUI.clearAllMarkMetaData();
 

@@ -1,11 +1,11 @@
 import { Annotation, EditorState, type Extension, StateEffect, Transaction } from '@codemirror/state';
 import { EditorView, type ViewUpdate } from '@codemirror/view';
-import { getCM } from '@replit/codemirror-vim';
 import { computed, makeObservable, observable, observableShallow } from 'mobx';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
 import { buildEditorExtensions } from '../language/extensions';
 import { installLatexCompletion } from '../language/latex-completion';
+import { loadVim, vimState } from '../language/vim';
 import { ChangePipeline } from './change-pipeline';
 import { changeDocumentForEdit, positionKeeper, restoreScrollPosition } from './document-load';
 import { editorEvents } from './editor-events';
@@ -67,12 +67,12 @@ export class EditorUIStore extends EditorText {
     const { articles, errors, uiStore } = this.rootStore;
     const { currentData, currentFile } = uiStore;
     // What is typed now would be saved as the text of the open document.
-    if (currentFile && currentFile.id !== this.loadedDocumentId) return true;
+    if (!currentFile || currentFile.id !== this.loadedDocumentId) return true;
     if (uiStore.isOfflineEditingAvailable()) return false;
     return currentData.isLoadingOpenNoteByEdit || articles.isCopyingImgToCdn || errors.haveAnyError || currentData.isPreviewNote;
   }
   get vim(): { insertMode: boolean } | null {
-    return (this.view && getCM(this.view)?.state.vim) || null;
+    return this.view && vimState(this.view);
   }
 
   // The view
@@ -80,12 +80,18 @@ export class EditorUIStore extends EditorText {
   initCM(parent: HTMLElement): void {
     const { currentData, currentFile } = this.rootStore.uiStore;
     // On a narrow window the editor makes way for the sidebar. What was typed must still be there when it comes back.
-    const isSameText = this.view && currentData.documentIsUnsaved && currentFile?.id === this.loadedDocumentId;
-    const text = isSameText ? this.getContent() : (currentFile?.content ?? '');
+    const isNewer = this.view && currentData.documentSaveState !== 'clean' && currentFile?.id === this.loadedDocumentId;
+    const text = isNewer ? this.getContent() : (currentFile?.content ?? '');
     this.changes.clear();
-    this.loadedDocumentId = currentFile?.content || isSameText ? (currentFile?.id ?? null) : null;
+    if (!isNewer) this.setLoadedDocument(currentFile);
     this.view = new EditorView({ state: this.newState(text), parent });
     this.isViewDestroyed = false;
+    if (this.keyMap === 'vim') this.loadVim();
+  }
+  /** A record without a text, such as that of a note whose text the server still has to write, leaves the editor with none. */
+  setLoadedDocument(file?: QuenloFile | null): void {
+    const record = file?.noteData ?? file?.articleData;
+    this.loadedDocumentId = file && record?.content !== undefined ? file.id : null;
   }
   destroyCM(): void {
     this.rootStore.uiStore.currentData.saveContentToLocalStorage();
@@ -284,7 +290,13 @@ export class EditorUIStore extends EditorText {
   setEditorKeyMap(keyMap: KeyMap): void {
     this.keyMap = keyMap;
     localStorage.setItem(keyMapItem, keyMap);
+    if (keyMap === 'vim') this.loadVim();
+    else this.reconfigureExtensions();
+  }
+  private async loadVim(): Promise<void> {
+    await loadVim();
     this.reconfigureExtensions();
+    this.setMode();
   }
   setMode(): void {
     this.isInsertMode = !!this.vim?.insertMode;

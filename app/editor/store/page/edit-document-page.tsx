@@ -2,6 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { type DragEvent, useRef } from 'react';
 import { assertSupportedFiles } from '../../../core/files/file-rules';
 import { useStores } from '../../../core/root/context';
+import { preloadNoteRevisions } from '../../../documents/versions/hooks';
 import { classNames } from '../../../kit';
 import { DocumentTitle } from '../../../shell/document-title';
 import { RightNavbar, VersionHistoryButton } from '../../../shell/right-navbar';
@@ -27,7 +28,11 @@ export const EditDocumentPage = observer(({ isArticle }: Props) => {
     // The editor takes the focus from here when its document has loaded, and from nowhere else.
     document.getElementById(elementIds.panes)?.focus();
   }, [screen, noteName]);
-  if (loaders.isMainLoading || (screen.isSmallScreen && !screen.sidebarTabsClosed)) return null;
+  const isCovered = screen.isSmallScreen && !screen.sidebarTabsClosed;
+  // Once it is there the page stays under the sidebar, with its cursor and all that can be undone.
+  const wasShown = useRef(false);
+  wasShown.current ||= !loaders.isMainLoading && !isCovered;
+  if (loaders.isMainLoading || !wasShown.current) return null;
   return <EditDocumentPageContent isArticle={isArticle} />;
 });
 
@@ -35,6 +40,7 @@ const EditDocumentPageContent = observer(({ isArticle }: Props) => {
   const { uiStore, errors } = useStores();
   const { screen, currentFile, noDocumentsToEdit } = uiStore;
   usePageLife(isArticle);
+  preloadNoteRevisions();
 
   const onDrop = (event: DragEvent) => {
     event.stopPropagation();

@@ -1,0 +1,38 @@
+import { addAriaToMathHTML, initSpeechEngine } from 'markdown/page';
+import type { PaneDom } from './pane-dom';
+
+const whenIdle = (step: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(step) : setTimeout(step, 50));
+
+/** Gives the formulas of the pane their words, one at a time in the pauses of the page: each takes some milliseconds. */
+export class SpokenMath {
+  readonly engine = initSpeechEngine();
+  private formulas: Element[] = [];
+  private readonly spoken = new WeakSet<Element>();
+
+  constructor(private readonly pane: PaneDom) {}
+
+  addTo(html: string): string {
+    return addAriaToMathHTML(this.engine, html);
+  }
+
+  /** Goes over what the pane shows now. */
+  async speak(): Promise<void> {
+    await this.engine.ready;
+    const isRunning = this.formulas.length > 0;
+    const all = [...(this.pane.element?.getElementsByTagName('mjx-container') ?? [])];
+    this.formulas = all.filter((formula) => !this.spoken.has(formula)).reverse();
+    if (!isRunning && this.formulas.length) whenIdle(() => this.step());
+  }
+
+  private step(): void {
+    const formula = this.formulas.pop();
+    const wrapper = formula?.isConnected && formula.parentElement;
+    if (wrapper) {
+      const holder = document.createElement('div');
+      holder.innerHTML = this.addTo(wrapper.innerHTML);
+      for (const spoken of holder.getElementsByTagName('mjx-container')) this.spoken.add(spoken);
+      this.pane.annotate(wrapper, () => wrapper.replaceChildren(...holder.childNodes));
+    }
+    if (this.formulas.length) whenIdle(() => this.step());
+  }
+}
