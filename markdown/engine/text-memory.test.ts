@@ -21,6 +21,9 @@ const blocks = [
   '- item $l$\n- \\begin{equation} m \\end{equation}\n\n| $t$ | [named] |\n|-|-|\n| <b>u</b> | \\eqref{e1} |',
   '$\\undefined$ \\dotfill x',
   '\\(\\tag{T}\\label{e2} n\\) \\eqref{e2}',
+  '\\begin{tabular}{cc} $\\mine$ & a \\\\ \\begin{tabular}{c} $b$ \\end{tabular} & \\diagbox{c}{$d$} \\end{tabular}',
+  '\\begin{table}\\begin{tabular}{c} \\begin{equation} f \\end{equation} \\eqref{e1} \\end{tabular}\\caption{T $g$}\\label{t1}\\end{table}',
+  'x \\begin{tabular}{c} a \\label{c1} \\end{tabular} \\ref{t1} \\ref{c1}',
 ];
 
 const options = { lineNumbering: true, htmlTags: true, outMath: { include_latex: true } };

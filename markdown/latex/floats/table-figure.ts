@@ -55,7 +55,7 @@ function pushFloat(state: BlockState, kind: Kind, opener: Marker, closer: Marker
   if (isAbove) addCaption();
   for (const part of partsOf(withoutLayoutCommands(content), align)) {
     if (kind === 'figure') pushAligned(state, map, part);
-    else if (!StatePushTabularBlock(state, ...map, part.content, part.align)) StatePushDiv(state, ...map, part.content);
+    else if (!StatePushTabularBlock(state, ...map, part.content, part.align)) StatePushDiv(state, ...map, part.content.trim());
   }
   if (!isAbove) addCaption();
   // From here on labels belong to the heading again, or to the theorem around the float.
