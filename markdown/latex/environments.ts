@@ -1,4 +1,6 @@
 import type { BlockState } from '../engine/framework';
+import { lineText } from '../engine/rules/document-lines';
+import { opensContainer, textBeside } from './beside-environment';
 import { codeSpans, fencedCode } from './code';
 
 /** \begin or \end of an environment, with its place in the source of the block state. */
@@ -59,6 +61,8 @@ const known = new WeakMap<BlockState, Map<number, Marker[]>>();
 
 /** The environments that begin on a line. Those of a text are looked for once: each of its lines may ask, and none may close. */
 export function beginningsOn(state: BlockState, line: number): Marker[] {
+  // What begins in a quote or an item belongs inside: there the line is asked again, without its marker.
+  if (opensContainer(lineText(state, line))) return [];
   const beginnings = known.get(state) ?? findBeginnings(state);
   known.set(state, beginnings);
   return beginnings.get(line) ?? [];
@@ -85,4 +89,20 @@ export function linesBetween(
   if (lines.length === 1 || lines[0].trim())
     return { lines, firstLine: from.line, bMarks: from.end - bMarks[from.line] - tShift[from.line] };
   return { lines: lines.slice(1), firstLine: from.line + 1, bMarks: 0 };
+}
+
+/**
+ * The text behind an end marker, with all lines on which something closes that begins there: `\end{theorem}\begin{proof}` goes on
+ * over the proof. No lines when nothing is to be read there.
+ */
+export function linesBehind(state: BlockState, { line, end }: Marker, endLine: number): SourceLines {
+  const { src, bMarks, eMarks } = state;
+  const behind = textBeside(src.slice(end, eMarks[line]));
+  if (!behind) return { lines: [], firstLine: line, bMarks: 0 };
+  let last = line;
+  for (let next = line; next <= last; next++)
+    for (const { start, balancedEnd } of beginningsOn(state, next))
+      if (start >= end && balancedEnd && balancedEnd.line < endLine) last = Math.max(last, balancedEnd.line);
+  const below = Array.from({ length: last - line }, (_, i) => src.slice(bMarks[line + 1 + i], eMarks[line + 1 + i]));
+  return { lines: [behind, ...below], firstLine: line, bMarks: 0 };
 }

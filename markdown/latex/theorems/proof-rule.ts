@@ -25,7 +25,7 @@ export const BeginProof: BlockRule = guarded('BeginProof', (state, startLine, en
   const end = begin.balancedEnd;
   if (!end || end.line >= endLine) return false;
 
-  pushWrapped(state, 'proof_block', begin, end, (map) => {
+  pushWrapped(state, 'proof_block', [begin, end, endLine], (map) => {
     const envNumber = getNextCounterProof();
     const uuid = uid();
     const currentTag = { type: 'theorem', number: envNumber, tokenUuidInParentBlock: uuid };
@@ -35,7 +35,7 @@ export const BeginProof: BlockRule = guarded('BeginProof', (state, startLine, en
     const { length } = state.tokens;
     pushBody(state, linesBetween(state, begin, end), { runsOn: true, tag: currentTag });
     if (state.tokens.length > length) pushEndSymbol(state, [end.line, end.line + 1]);
-    state.push('proof_close', 'div', -1);
+    return state.push('proof_close', 'div', -1);
   });
   return true;
 });

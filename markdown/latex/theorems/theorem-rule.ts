@@ -40,7 +40,7 @@ export const BeginTheorem: BlockRule = guarded('BeginTheorem', (state, startLine
   const { print, style: envStyle } = environment;
   const { description: envDescription, end } = readDescription(state, line, begin.end);
   const offset = (pos: number) => pos - state.bMarks[line] - state.tShift[line];
-  pushWrapped(state, 'theorem_block', begin, nextEnd, (map) => {
+  pushWrapped(state, 'theorem_block', [begin, nextEnd, endLine], (map) => {
     const envNumber = getTheoremNumber(environment, state.env);
     const uuid = uid();
     const currentTag = { type: 'theorem', number: envNumber, tokenUuidInParentBlock: uuid };
@@ -56,7 +56,7 @@ export const BeginTheorem: BlockRule = guarded('BeginTheorem', (state, startLine
       Object.assign(state.push('theorem_description_close', '', 0), { envStyle, envDescription });
     }
     pushBody(state, linesBetween(state, { line, end }, nextEnd), { runsOn: true, tag: currentTag });
-    Object.assign(state.push('theorem_close', 'div', -1), { envStyle });
+    return Object.assign(state.push('theorem_close', 'div', -1), { envStyle });
   });
   return true;
 });
