@@ -86,6 +86,20 @@ function typing(size: number): Figure[] {
   ];
 }
 
+const newFormulas = (count: number) => Array.from({ length: count }, () => `$${families[++made % families.length](made)}$`);
+
+/** A table of 1,000 rows beside its formulas in running text, and once more, unchanged. */
+function tables(): Figure[] {
+  const rows = Array.from({ length: 1000 }, () => newFormulas(3).join(' & '));
+  const table = `\\begin{tabular}{|l|c|r|}\\hline\n${rows.join(' \\\\ \\hline\n')}\n\\end{tabular}`;
+  const formulas = milliseconds(() => render(newFormulas(3000), preview));
+  const first = milliseconds(() => render([table], preview));
+  return [
+    beside('a table of 1,000 rows with 3,000 formulas (ms)', first, formulas),
+    beside('the same table once more (ms)', milliseconds(() => render([table], preview), 3), formulas),
+  ];
+}
+
 const nasty: Record<string, (n: number) => string> = {
   'ordinary text': (n) => newText(n).join('\n\n'),
   'open dollars': (n) => '$a '.repeat(n),
@@ -98,6 +112,7 @@ const nasty: Record<string, (n: number) => string> = {
   addresses: (n) => 'http://a.b/c '.repeat(n),
   'link definitions': (n) => Array.from({ length: n }, (_, i) => `[a${i}]: http://b.c/${i}`).join('\n'),
   'rows without a table': (n) => '|a|b|\n'.repeat(n),
+  'open tables': (n) => '\\begin{tabular}{c} a\n'.repeat(n),
   'quotation marks': (n) => `it's "a" `.repeat(n),
 };
 
@@ -127,6 +142,7 @@ export async function bench(): Promise<Figure[]> {
     beside('the same with all formats of the preview (ms)', complete, plain),
     ...typing(1000),
     ...typing(5000),
+    ...tables(),
     ...Object.entries(nasty).map(growth),
   ];
 }

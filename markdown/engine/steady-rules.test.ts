@@ -1,11 +1,12 @@
 import table from 'markdown-it-multimd-table';
 import { expect, test } from 'vitest';
 import { createParser } from './framework';
+import { pipeTables } from './rules/pipe-table/table';
 import { keepPace } from './steady-rules';
 
 const options = { linkify: true, typographer: true, html: true };
 const plain = createParser(options).use(table, { multiline: true, rowspan: true });
-const paced = createParser(options).use(table, { multiline: true, rowspan: true });
+const paced = createParser(options).use(pipeTables);
 keepPace(paced);
 
 const same = (text: string) => {
@@ -33,6 +34,12 @@ test.each([
   'a|b\n|c|\n:-:|=\n1|2',
   `${'it\'s "so" long '.repeat(200)}http://a.b/c?d `.repeat(3),
 ])('reads text %$ as the framework does', same);
+
+test.each([
+  'a.com www.b.org/c?d=(e), f@g.de. http://h.i/%C3%A4 //j.k',
+  '[l.com](m) <a href="n">o.com</a> p.com <a> q.com',
+  'r.com\n*s.com* `t.com` ftp://u.v javascript:w.com mailto:x@y.z',
+])('links addresses in %j as the framework does', same);
 
 test('reads any text as the framework does', () => {
   const parts = [

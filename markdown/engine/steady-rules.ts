@@ -1,8 +1,7 @@
-import { type BlockRule, type CoreRule, type Parser, placeRules, rulesOf } from './framework';
-import type { RuleChain } from './registry';
+import { type CoreRule, type Parser, placeRules, rulesOf } from './framework';
+import { bareAddresses } from './rules/bare-addresses';
 import { linkDefinition } from './rules/link-definitions';
-import { findAddressesInPieces, inPieces } from './rules/long-text';
-import { onlyWhereTablesBegin } from './rules/pipe-tables';
+import { inPieces } from './rules/long-text';
 import { underlinedHeading } from './rules/underlined-headings';
 
 /**
@@ -10,13 +9,11 @@ import { underlinedHeading } from './rules/underlined-headings';
  * replaced, or kept from where they have nothing to do, so that twice as long a text takes twice the time.
  */
 export function keepPace(parser: Parser): void {
-  const present = (chain: RuleChain, name: string) => rulesOf(parser, chain).find((rule) => rule.name === name)?.fn as unknown;
-  const table = onlyWhereTablesBegin(present('block', 'table') as BlockRule);
+  const quotes = rulesOf(parser, 'core').find(({ name }) => name === 'smartquotes')?.fn as CoreRule;
   placeRules(parser, [
-    { chain: 'block', name: 'table', rule: table, at: 'table', alt: ['paragraph', 'reference'] },
     { chain: 'block', name: 'reference', rule: linkDefinition, at: 'reference' },
     { chain: 'block', name: 'lheading', rule: underlinedHeading, at: 'lheading' },
-    { chain: 'core', name: 'smartquotes', rule: inPieces(present('core', 'smartquotes') as CoreRule), at: 'smartquotes' },
+    { chain: 'core', name: 'linkify', rule: bareAddresses, at: 'linkify' },
+    { chain: 'core', name: 'smartquotes', rule: inPieces(quotes), at: 'smartquotes' },
   ]);
-  findAddressesInPieces(parser);
 }

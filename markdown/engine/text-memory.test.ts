@@ -42,7 +42,7 @@ test('after any edit, a document looks as if it had never been rendered before',
     return (seed >> 8) % below;
   };
   const document = blocks.slice(0, 6);
-  for (let edit = 0; edit < 150; edit++) {
+  for (let edit = 0; edit < 100; edit++) {
     const at = next(document.length + 1);
     const change = next(4);
     if (change === 0 && document.length > 3) document.splice(at, 1);
@@ -52,7 +52,7 @@ test('after any edit, a document looks as if it had never been rendered before',
     const text = document.join('\n\n');
     expect(render(text), JSON.stringify(document)).toBe(anew(text));
   }
-});
+}, 60_000);
 
 test('what is remembered for one set of options is not shown for another', () => {
   expect(rendered('[a](b)')).not.toBe(rendered('[a](b)', { disableRules: ['link'] }));

@@ -1,10 +1,11 @@
-import { type CoreRule, type Parser, Token } from '../framework';
+import { type CoreRule, Token } from '../framework';
 
-// The framework copies a text for each quotation mark and each address in it. In pieces, a long line costs what its length is.
+// The framework copies a text for each quotation mark in it. In pieces, a long line costs what its length is.
 const longest = 1000;
 const gap = /[\s<]/g;
 
-function piecesOf(text: string): string[] {
+/** A text in pieces of some length, cut before blanks. */
+export function piecesOf(text: string): string[] {
   const pieces: string[] = [];
   for (let start = 0; start < text.length; ) {
     gap.lastIndex = start + longest;
@@ -40,21 +41,4 @@ function joined(tokens: Token[]): Token[] {
     else result.push(token);
   }
   return result;
-}
-
-/** Finds addresses piece by piece; none of them holds a blank or a "<". */
-export function findAddressesInPieces({ linkify }: Parser): void {
-  const match = linkify.match.bind(linkify);
-  linkify.match = (text: string) => {
-    let offset = 0;
-    return piecesOf(text).flatMap((piece) => {
-      const found = match(piece) ?? [];
-      for (const address of found) {
-        address.index += offset;
-        address.lastIndex += offset;
-      }
-      offset += piece.length;
-      return found;
-    });
-  };
 }

@@ -1,0 +1,65 @@
+import { type CoreRule, optionsOf, type Parser, Token } from '../framework';
+import { piecesOf } from './long-text';
+
+/** Which tokens stand in a link already, written in either way. An HTML link counts only when it is closed. */
+function withinLinks(tokens: Token[]): boolean[] {
+  const within: boolean[] = [];
+  let links = 0;
+  let htmlLinks = 0;
+  for (let i = tokens.length - 1; i >= 0; i--) {
+    const { type, content } = tokens[i];
+    if (type === 'link_close') links++;
+    else if (type === 'link_open') links--;
+    else if (type === 'html_inline' && /^<a[>\s]/i.test(content)) htmlLinks = Math.max(htmlLinks - 1, 0);
+    else if (type === 'html_inline' && /^<\/a\s*>/i.test(content)) htmlLinks++;
+    within[i] = links > 0 || htmlLinks > 0;
+  }
+  return within;
+}
+
+const make = (type: string, nesting: -1 | 0 | 1, fields: Partial<Token>): Token =>
+  Object.assign(new Token(type, type === 'text' ? '' : 'a', nesting), fields);
+
+/** The address as a reader wants to see it: decoded, and with no more of a scheme than was written. */
+function shownAddress({ normalizeLinkText }: Parser, schema: string, text: string): string {
+  if (!schema) return normalizeLinkText(`http://${text}`).replace(/^http:\/\//, '');
+  if (schema === 'mailto:' && !/^mailto:/i.test(text)) return normalizeLinkText(`mailto:${text}`).replace(/^mailto:/, '');
+  return normalizeLinkText(text);
+}
+
+function linkAddresses(parser: Parser, token: Token): Token[] {
+  const { content, level } = token;
+  const tokens: Token[] = [];
+  let last = 0;
+  let offset = 0;
+  // Each search begins at the start of its text, so a long line is searched in pieces. No address holds a blank.
+  for (const piece of piecesOf(content)) {
+    for (const { index, lastIndex, schema, text, url } of parser.linkify.match(piece) ?? []) {
+      const href = parser.normalizeLink(url);
+      if (!parser.validateLink(href)) continue;
+      const start = offset + index;
+      if (start > last) tokens.push(make('text', 0, { content: content.slice(last, start), level }));
+      const origin = { markup: 'linkify', info: 'auto', level };
+      tokens.push(make('link_open', 1, { ...origin, attrs: [['href', href]] }));
+      tokens.push(make('text', 0, { content: shownAddress(parser, schema, text), level: level + 1 }));
+      tokens.push(make('link_close', -1, origin));
+      last = offset + lastIndex;
+    }
+    offset += piece.length;
+  }
+  if (last === 0) return [token];
+  if (last < content.length) tokens.push(make('text', 0, { content: content.slice(last), level }));
+  return tokens;
+}
+
+/** Makes links of the addresses that stand in the text. */
+export const bareAddresses: CoreRule = ({ md, tokens }) => {
+  if (!optionsOf(md).linkify) return;
+  for (const block of tokens) {
+    if (block.type !== 'inline' || !block.children || !md.linkify.pretest(block.content)) continue;
+    const within = withinLinks(block.children);
+    block.children = block.children.flatMap((token: Token, i) =>
+      token.type === 'text' && !within[i] ? linkAddresses(md, token) : [token],
+    );
+  }
+};
