@@ -96,7 +96,11 @@ function tables(): Figure[] {
   const first = milliseconds(() => render([table], preview));
   return [
     beside('a table of 1,000 rows with 3,000 formulas (ms)', first, formulas),
-    beside('the same table once more (ms)', milliseconds(() => render([table], preview), 3), formulas),
+    beside(
+      'the same table once more (ms)',
+      milliseconds(() => render([table], preview), 3),
+      formulas,
+    ),
   ];
 }
 
