@@ -1,0 +1,37 @@
+import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import { chromium as findBrowser } from '../scripts/chromium.mjs';
+
+const ownAddresses = /^((http|ws):\/\/localhost:|data:|blob:)/;
+
+/** The machine's own browser. Each `visit` is a person with cookies of his own; `problems` tells what went wrong in any page. */
+export async function openBrowser() {
+  const browser = await chromium.launch({
+    executablePath: findBrowser(),
+    args: [
+      '--disable-gpu',
+      '--disable-quic',
+      '--disable-background-networking',
+      '--disable-component-update',
+      '--disable-sync',
+      '--no-first-run',
+    ],
+  });
+  const problems: string[] = [];
+  const watch = (page: Page) => {
+    page.on('pageerror', (error) => problems.push(`${error}\n${error.stack ?? ''}`));
+    page.on('request', (request) => {
+      if (!ownAddresses.test(request.url())) problems.push(`A request leaves the machine: ${request.url()}`);
+    });
+  };
+  const visit = async (cookies: Parameters<BrowserContext['addCookies']>[0] = [], viewport = { width: 1440, height: 900 }) => {
+    const context = await browser.newContext({ viewport });
+    await context.addCookies(cookies);
+    context.on('page', watch);
+    return context.newPage();
+  };
+  return { visit, problems, close: () => browser.close() };
+}
+
+/** Where the text is typed, and where it is read. */
+export const editorOf = (page: Page) => page.locator('.cm-content');
+export const previewOf = (page: Page) => page.locator('#preview-content');

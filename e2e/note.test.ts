@@ -1,0 +1,94 @@
+import type { Page } from 'playwright-core';
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { editorOf, openBrowser, previewOf } from './browser';
+import { signUp, startPlatform } from './platform';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+let browser: Awaited<ReturnType<typeof openBrowser>>;
+beforeAll(async () => {
+  [platform, browser] = await Promise.all([startPlatform(), openBrowser()]);
+});
+afterAll(async () => {
+  await browser.close();
+  await platform.stop();
+});
+
+const openEditor = async (page: Page, note: string) => {
+  await page.goto(`${platform.address}/${note}/edit`);
+  await previewOf(page).locator('svg').first().waitFor();
+};
+const typeAtEnd = async (page: Page, text: string) => {
+  await editorOf(page).click();
+  await page.keyboard.press('Control+End');
+  await page.keyboard.type(text, { delay: 15 });
+};
+
+test('from sign-up to the second browser', async () => {
+  const page = await browser.visit();
+  await page.goto(platform.address);
+  await page.getByLabel(/user ?name/i).fill('ann');
+  await page.getByLabel(/e-?mail/i).fill('ann@example.org');
+  await page
+    .getByLabel(/password/i)
+    .first()
+    .fill('long-secret');
+  await page.getByRole('button', { name: /sign up|create/i }).click();
+
+  await page.waitForURL(/\/home/);
+  await page
+    .getByText(/^Welcome/)
+    .first()
+    .click();
+  await page.waitForURL(/\/ann\/notes\/.*\/edit/);
+  await previewOf(page).locator('.equation-number svg').first().waitFor();
+
+  const saves: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'PATCH' && request.url().endsWith('/content')) saves.push(request.postDataJSON().content);
+  });
+  await typeAtEnd(page, '\n\n\\begin{equation}\\label{journey}\na^2 + b^2 = c^2\n\\end{equation}\n\nSee \\eqref{journey}, typed today.');
+  await previewOf(page).getByText('typed today').waitFor();
+  const number = await previewOf(page).locator('.equation-number').last().getAttribute('number');
+  expect(Number(number)).toBeGreaterThan(1);
+  expect(await previewOf(page).getByText('typed today').innerText()).toContain(`See (${number})`);
+  await expect.poll(() => saves.at(-1), { timeout: 10_000 }).toContain('typed today');
+  await page
+    .getByText(/^Saved/)
+    .first()
+    .waitFor();
+
+  const second = await browser.visit(await page.context().cookies());
+  await second.goto(page.url());
+  await previewOf(second).getByText('typed today').waitFor();
+  await typeAtEnd(page, ' And once more.');
+  await previewOf(second).getByText('And once more.').waitFor();
+  await expect.poll(() => editorOf(second).innerText()).toContain('And once more.');
+  expect(browser.problems).toEqual([]);
+});
+
+test('a restart of the platform in the middle of typing loses nothing', async () => {
+  const bob = await signUp(platform.address, 'bob');
+  const { uuid, slug } = (await bob.ask('GET', '/v2/notes')).body.notes[0];
+  const page = await browser.visit(bob.cookies);
+  await openEditor(page, `bob/notes/${slug}`);
+  await typeAtEnd(page, '\n\nFirst half');
+  await platform.stop('SIGKILL');
+  await page.keyboard.type(', second half.', { delay: 15 });
+  await page.waitForTimeout(4000);
+
+  let asked = '';
+  page.once('dialog', (dialog) => {
+    asked = dialog.type();
+    dialog.dismiss();
+  });
+  await page.reload({ timeout: 2000 }).catch(() => {});
+  expect(asked).toBe('beforeunload');
+
+  platform = await startPlatform(platform);
+  const stored = async () => (await bob.ask('GET', `/v3/notes/${uuid}`)).body.content;
+  await expect.poll(stored, { timeout: 45_000, interval: 500 }).toContain('First half, second half.');
+  await page
+    .getByText(/^Saved/)
+    .first()
+    .waitFor();
+});
