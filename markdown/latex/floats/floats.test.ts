@@ -83,3 +83,28 @@ test.each`
 test('in running text, labels and the commands of floats show nothing', () => {
   expect(rendered('a\\label{b}c \\caption{A {b} c}d \\captionsetup{x=y}\\centeringX \\label{')).toBe('<div>ac d X \\label{</div>');
 });
+
+// The preview renders the lines of an edited block by themselves and puts the result in its place.
+test('an environment rendered alone looks as it does in its document', () => {
+  const blocks = [
+    'text',
+    `\\begin{center}\n${tabular}\n\nx\n\\end{center} behind`,
+    '\\textbf{before} \\begin{left}x\\end{left}',
+    `\\begin{table}[h]\n${tabular}\n\\end{table}\\begin{figure}\n\n\\includegraphics{a}\n\\end{figure}`,
+    tabular,
+  ];
+  const options = { lineNumbering: true, outMath: { include_tsv: true } };
+  const text = blocks.join('\n\n');
+  const document = QuenloMarkdownModel.markdownToHTMLSegments(text, options);
+  const segments = document?.map.map(([start, end]) => document.content.slice(start, end));
+  expect(segments?.length).toBe(blocks.length);
+  for (const segment of segments ?? []) {
+    const [startLine, endLine] =
+      segment
+        .match(/(?<=data_line=")[\d,]+/)?.[0]
+        .split(',')
+        .map(Number) ?? [];
+    const lines = text.split('\n').slice(startLine, endLine).join('\n');
+    expect(QuenloMarkdownModel.markdownToHTML(lines, { ...options, startLine, renderElement: { startLine } })).toBe(segment);
+  }
+});
