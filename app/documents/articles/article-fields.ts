@@ -19,7 +19,7 @@ export type ArticleFields = Required<
   Pick<ArticleChanges, 'title' | 'authors' | 'description' | 'image_url' | 'status' | 'article_type' | 'qmd' | 'html'>
 >;
 
-export function fieldsOfNewArticle(title: string, userName: string, body?: string): ArticleFields {
+export function setFieldsFoNewArticle(title: string, userName: string, body?: string): ArticleFields {
   const { description, article_type, image_url, status, qmd, html } = ARTICLE_DEFAULTS;
   return { title: title.trim(), authors: `@${userName}`, description, article_type, image_url, status, qmd: body || qmd, html };
 }

@@ -5,13 +5,16 @@ import { appHistory } from '../../core/app-history';
 import { ArticleStatus } from '../../core/enums';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { ArticleRecord } from '../../core/files/records';
+import type { ArticleReply } from '../../core/http/articles-api';
 import type { RootStore } from '../../core/root/root-store';
 import { uniqueNumberedName } from '../../core/util/names';
 import { metadataText } from '../../editor/worker/metadata-text';
 import { typedText } from '../open/drafts';
+import { setFieldsFoNewArticle } from './article-fields';
 import * as changes from './changes';
 import { setYamlForEdit } from './edit-text';
 import { getImagesForCopyFromContent, insertUploadedImage } from './images';
+import type { ArticleFrontMatter } from './metadata-check';
 import * as opening from './opening';
 import * as saving from './saving';
 
@@ -99,7 +102,7 @@ export class ArticlesStore {
   }
   /** The item of the open article: its content is the text to edit. */
   getCurrentNoteFromArticle(record: ArticleRecord) {
-    return this.getArticleAsQuenloFile({ ...record, content: setYamlForEdit(record) });
+    return this.getArticleAsQuenloFile({ ...record, content: this.setYamlForEdit(record) });
   }
   redirectToMainPageAndOpenArticleTab() {
     this.rootStore.uiStore.screen.setActiveTabArticles();
@@ -142,8 +145,17 @@ export class ArticlesStore {
   saveArticle(status?: ArticleStatus) {
     return saving.saveArticle(this.rootStore, status);
   }
+  getDataFromSaveArticle(record: ArticleReply['article'], force: boolean) {
+    saving.getDataFromSaveArticle(this.rootStore, record, force);
+  }
   checkForUnsavedChanges() {
     return saving.checkForUnsavedChanges(this.rootStore);
+  }
+  confirmToSaveArticle() {
+    return saving.confirmToSaveArticle(this.rootStore);
+  }
+  confirmToSaveArticleIncorrectYaml() {
+    return saving.confirmToSaveArticleIncorrectYaml(this.rootStore);
   }
 
   // Publishing
@@ -165,6 +177,15 @@ export class ArticlesStore {
   }
 
   // The front matter
+  setYamlForEdit(record: ArticleRecord) {
+    return setYamlForEdit(record);
+  }
+  setFieldsFoNewArticle(title: string, body?: string) {
+    return setFieldsFoNewArticle(title, this.rootStore.user.userName, body);
+  }
+  isCorrectMetaData(metadata: ArticleFrontMatter | undefined, target?: ArticleStatus) {
+    return saving.isCorrectMetaData(this.rootStore, metadata, target);
+  }
   checkCorrectMetadataFromContent(text: string, target?: ArticleStatus) {
     return saving.checkCorrectMetadataFromContent(this.rootStore, text, target);
   }

@@ -8,7 +8,6 @@ import { trimPdfExtension } from '../../core/files/file-names';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
 import { uniqueNumberedName } from '../../core/util/names';
-import { fieldsOfNewArticle } from './article-fields';
 
 // Loading the list
 
@@ -58,12 +57,12 @@ export function isNotCorrectArticleTitle(title: string): boolean {
 }
 
 export async function createNewArticle(root: RootStore, name: string, stay: boolean, body?: string): Promise<QuenloFile | undefined> {
-  const { apiArticles, articles, errors, user } = root;
+  const { apiArticles, articles, errors } = root;
   errors.clearError();
   const title = name.trim();
   if (isNotCorrectArticleTitle(title)) return;
   try {
-    const { data } = await apiArticles.postArticles(fieldsOfNewArticle(title, user.userName, body));
+    const { data } = await apiArticles.postArticles(articles.setFieldsFoNewArticle(title, body));
     const article = articles.getArticleAsQuenloFile(data.article);
     articles.setCreateMode(false);
     articles.articlesList.unshift(article);

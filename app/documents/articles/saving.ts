@@ -11,7 +11,7 @@ import { giveUpChanges } from '../open/leaving';
 import { DocumentSaveState } from '../open/save-state';
 import type { ServerText } from '../open/server-text';
 import type { ArticleFields } from './article-fields';
-import { setYamlForEdit, withStatus } from './edit-text';
+import { withStatus } from './edit-text';
 import { type ArticleFrontMatter, metadataFaults, tellFaults } from './metadata-check';
 
 function report({ errors }: RootStore, error: unknown) {
@@ -99,7 +99,7 @@ async function save(root: RootStore, base: ServerText, status?: ArticleStatus): 
     if (!fields) throw new Error('[ArticlesStore.saveArticle] The metadata could not be read.');
     if (status === ArticleStatus.published || status === ArticleStatus.draft) fields.status = status;
     const { data } = await apiArticles.patchArticleByPublicId(id, fields);
-    getDataFromSaveArticle(root, data.article, !!status);
+    articles.getDataFromSaveArticle(data.article, !!status);
     if (currentData.serverText === base) {
       if (currentData.documentSaveState === DocumentSaveState.saving) currentData.setDocumentStateClean();
       currentData.isSaveFailed = false;
@@ -142,12 +142,13 @@ export function getDataFromSaveArticle(root: RootStore, record: ArticleReply['ar
   if (isRewritten && editorUI.loadedDocumentId === id && editorUI.isInitialized) {
     const before = editorUI.getContent();
     const isTyped = currentData.documentIsUnsaved;
-    const text = isTyped ? (force ? withStatus(before, status) : before) : setYamlForEdit(record);
+    const text = isTyped ? (force ? withStatus(before, status) : before) : articles.setYamlForEdit(record);
     if (text !== before) {
       const cursor = editorUI.getCursorPosition();
       editorUI.skipOnChangeEvent(true);
       editorUI.setNewContent(text);
       editorUI.setCursor(cursor);
+      removeDraft(root, id);
     }
   }
   // The same text goes on in the new record.
@@ -171,12 +172,13 @@ export async function checkArticleBeforeChangeStatus(root: RootStore, status: Ar
 }
 
 export async function changeArticleStatus(root: RootStore, publicId: string, status: ArticleStatus, onDone?: () => void): Promise<void> {
+  const { apiArticles, articles, errors } = root;
   try {
-    const { data } = await root.apiArticles.patchArticleStatus(publicId, { status });
-    getDataFromSaveArticle(root, data.article, true);
+    const { data } = await apiArticles.patchArticleStatus(publicId, { status });
+    articles.getDataFromSaveArticle(data.article, true);
     onDone?.();
   } catch (error) {
-    root.errors.checkErrorApi(error);
+    errors.checkErrorApi(error);
   }
 }
 
@@ -184,19 +186,28 @@ export async function changeArticleStatus(root: RootStore, publicId: string, sta
 
 /** True when the open article may be left. There is no autosave, so everything typed since the last save is at stake. */
 export async function checkForUnsavedChanges(root: RootStore): Promise<boolean> {
-  const { articles, editorUI, errors, uiStore } = root;
+  const { articles, editorUI, uiStore } = root;
+  if (!uiStore.currentData.documentIsUnsaved) return true;
+  const isCorrect = !editorUI.isInvalidYamlFields && articles.isCorrectMetadataForCurrentArticle();
+  return isCorrect ? articles.confirmToSaveArticle() : articles.confirmToSaveArticleIncorrectYaml();
+}
+
+/** The user may stay and mend the metadata, or give up what he has written. */
+export async function confirmToSaveArticleIncorrectYaml(root: RootStore): Promise<boolean> {
+  if (globalThis.confirm(saveArticleIncorrectYamlText())) return false;
+  root.errors.clearNotificationData();
+  giveUpChanges(root);
+  return true;
+}
+
+export async function confirmToSaveArticle(root: RootStore): Promise<boolean> {
+  const { articles, uiStore } = root;
   const { currentData } = uiStore;
-  if (!currentData.documentIsUnsaved) return true;
-  if (editorUI.isInvalidYamlFields || !articles.isCorrectMetadataForCurrentArticle()) {
-    if (globalThis.confirm(saveArticleIncorrectYamlText())) return false;
-    errors.clearNotificationData();
-    giveUpChanges(root);
-    return true;
-  }
   if (!globalThis.confirm(saveArticleChangesText())) {
     giveUpChanges(root);
     return true;
   }
+  // The user may type on while the text is on its way.
   while (currentData.documentSaveState !== DocumentSaveState.clean) {
     currentData.setIsSavingNote(true);
     if (!(await articles.saveArticle())) return false;

@@ -9,7 +9,7 @@ import { type ScrollAlignment, type ScrollableList, scrollToRow } from '../list-
 import type { ChannelMessage } from '../realtime/channel-message';
 import * as changes from './changes';
 import * as tree from './folder-tree';
-import { type FilesListType, filesFoundBelow, filesOfFolder, foldersBelow } from './list-views';
+import { type FilesListType, filesFoundBelow, filesOfFolder, getSubFoldersList } from './list-views';
 
 const CURRENT_FOLDER = 'currentFolderId';
 const DEEPEST_LEVEL = 255;
@@ -68,7 +68,7 @@ export class FilesStore {
     return this.currentFolder.subfolders;
   }
   get subLevelFoldersList(): QuenloFile[] {
-    return foldersBelow(this.currentFolder);
+    return getSubFoldersList(this.currentFolder);
   }
   get currentLevelActiveFilesList(): QuenloFile[] {
     return filesOfFolder(this.shown);

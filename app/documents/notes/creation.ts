@@ -9,6 +9,7 @@ import { typedText } from '../open/drafts';
 import { takeKeptNewNotes } from '../open/kept-texts';
 import { DocumentSaveState } from '../open/save-state';
 import { failSave } from '../open/saving';
+import { askToStay } from './unsent-notes';
 
 /** A note that stands in the list while the server has yet to create it. */
 export interface Creation {
@@ -115,9 +116,11 @@ export async function createPlacedNote(root: RootStore, body: Creation['body'], 
   const creation: Creation = { body, isPlacing: true };
   notes.creations.set(body.uuid, creation);
   notes.setCreatingNote(true);
+  const onBeforeUnload = (event: BeforeUnloadEvent) => writtenText(root, creation) !== undefined && askToStay(event);
+  addEventListener('beforeunload', onBeforeUnload);
   try {
     const record = await create(root, creation);
-    if (record) await finish(root, creation, record);
+    if (record) await updateLocallyCreatedNote(root, creation, record);
     else if (notes.creations.has(body.uuid)) throw new Error(whenNone);
     return record && notes.findNoteByUuid(body.uuid);
   } catch (failure) {
@@ -125,10 +128,13 @@ export async function createPlacedNote(root: RootStore, body: Creation['body'], 
     notes.setCreatingNote(false);
     if (notes.creations.has(body.uuid)) giveUpOrKeep(root, creation, failure);
     throw failure;
+  } finally {
+    removeEventListener('beforeunload', onBeforeUnload);
   }
 }
 
-async function finish(root: RootStore, creation: Creation, record: NoteRecord) {
+/** The note exists now. What was typed before that is saved. */
+async function updateLocallyCreatedNote(root: RootStore, creation: Creation, record: NoteRecord) {
   const { editorUI, errors, notes, uiStore } = root;
   const { currentData } = uiStore;
   const { uuid } = creation.body;

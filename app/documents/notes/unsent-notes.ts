@@ -1,9 +1,9 @@
 import { errorId, type Failure } from '../../core/errors/failure';
 import type { RootStore } from '../../core/root/root-store';
-import { type KeptText, keepText } from '../open/kept-texts';
+import { type KeptText, keepText, takeKeptText } from '../open/kept-texts';
 import { isWorthRepeating, SAVE_RETRY_MS, sendContent } from '../open/saving';
 
-const askToStay = (event: BeforeUnloadEvent) => {
+export const askToStay = (event: BeforeUnloadEvent) => {
   event.preventDefault();
   event.returnValue = '';
 };
@@ -33,11 +33,12 @@ export class UnsentNotes {
   }
   /** Keeps all of them for after a sign-in. False when the browser refuses. */
   keepAll(): boolean {
-    for (const text of [...this.waiting.values()]) {
-      if (!keepText(this.rootStore, text)) return false;
-      this.take(text.id);
-    }
-    return true;
+    const texts = [...this.waiting.values()];
+    const kept = texts.filter((text) => keepText(this.rootStore, text));
+    const isKept = kept.length === texts.length;
+    // The page stays, and goes on by itself: a copy left behind would come back some day as if it had just been typed.
+    for (const { id } of kept) isKept ? this.take(id) : takeKeptText(this.rootStore, id);
+    return isKept;
   }
 
   /** Also called when the page is online again. */

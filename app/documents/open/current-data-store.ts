@@ -78,6 +78,7 @@ export class CurrentDataStore {
   }
   setDocumentStateClean() {
     this.documentSaveState = DocumentSaveState.clean;
+    this.isSaveFailed = false;
   }
   /** Called for every key typed. */
   setDocumentStateUnsaved() {

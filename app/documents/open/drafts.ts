@@ -67,7 +67,8 @@ export function restoreTypedText(root: RootStore, opening: QuenloFile, whenNone:
   putUnsavedTextAside(root);
   removeDraft(root, opening.id);
   whenNone();
-  const waiting = root.notes.unsentNotes.take(opening.id) ?? takeKeptText(root, opening.id);
+  const kept = takeKeptText(root, opening.id);
+  const waiting = root.notes.unsentNotes.take(opening.id) ?? kept;
   if (!waiting || (waiting.text === opening.content && !opening.noteIsUncreated)) return false;
   currentData.serverText = ServerText.resume(opening, waiting.text, waiting.version);
   currentData.setDocumentStateUnsaved();

@@ -43,11 +43,14 @@ export async function saveCurrentDocument(root: RootStore): Promise<void> {
     return;
   }
   const hadFailed = currentData.isSaveFailed;
+  const note = currentData.fileToSave;
   try {
     await currentData.saveNote();
   } catch (failure) {
-    if (errorId(failure) === 'obsolete_note') currentData.confirmToRefreshNote(false);
-    else if (statusOf(failure) === 401) await root.auth.loginAccount();
+    if (errorId(failure) === 'obsolete_note') {
+      // Another note may be open by now, and the question would be about that one.
+      if (currentData.fileToSave?.id === note?.id) currentData.confirmToRefreshNote(false);
+    } else if (statusOf(failure) === 401) await root.auth.loginAccount();
     // The reason why nothing is saved from now on, such as a text that is too long, is told once.
     else if (failure instanceof customError && !hadFailed) root.errors.pushToNotificationData(failure);
   }
@@ -97,12 +100,17 @@ function endSave(root: RootStore, base: ServerText, state: DocumentSaveState, fa
   const { currentData } = root.uiStore;
   if (currentData.serverText !== base) return;
   if (currentData.documentSaveState === DocumentSaveState.saving) currentData.documentSaveState = state;
-  if (failure) return failSave(root, failure);
+  const isClean = currentData.documentSaveState === DocumentSaveState.clean;
+  if (failure) {
+    // The user has given the text up meanwhile, and nothing is waiting.
+    if (!isClean) failSave(root, failure);
+    return;
+  }
   console.log('[CurrentDataStore.saveNote]', 'Note was saved!');
   currentData.isSavingNote = false;
   currentData.isNoteUnsynced = false;
   currentData.isSaveFailed = false;
-  if (currentData.documentSaveState === DocumentSaveState.clean) removeDraft(root, base.file.id);
+  if (isClean) removeDraft(root, base.file.id);
 }
 
 /** The open note's text didn't reach the server. It is sent again by itself, unless the server has refused it. */

@@ -55,6 +55,8 @@ export class ServerText {
       resumed.isBehind = true;
       file.updateData({ version: basedOn });
     }
+    // It may be on its way to the server already.
+    resumed.sending(typed);
     setText(file, typed);
     return resumed;
   }
