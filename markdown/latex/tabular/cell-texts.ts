@@ -1,4 +1,5 @@
 import { escapeHtml, type Renderer, type Token } from '../../engine/framework';
+import { getLabelByKeyFromLabelsList } from '../../engine/labels';
 import type { OutMath, ParserOptions } from '../../engine/options';
 import { mathTokenTypes } from '../../engine/scan/patterns';
 import type { TTokenTabular } from './records';
@@ -20,14 +21,12 @@ function escapePipes(text: string): string {
   return text.replaceAll('|', '\\|');
 }
 
-const markers: Record<string, string> = {
-  ...{ textbf_open: '**', textbf_close: '**', textit_open: '*', textit_close: '*', texttt_open: '`', texttt_close: '`' },
-};
+const markers: Record<string, string> = { textbf: '**', textit: '*', texttt: '`' };
 const markedTags = ['em', 's', 'strong', 'mark', 'code'];
 
 /** What stands in Markdown for a style that begins or ends. */
 export const getMdForChild = ({ tag, type, markup }: Token): string =>
-  tag ? (markedTags.includes(tag) ? markup : '') : (markers[type] ?? '');
+  tag ? (markedTags.includes(tag) ? markup : '') : (markers[type.match(/^(\w+)_(?:open|close)$/)?.[1] ?? ''] ?? '');
 
 /** A table in a cell. In the outermost table it keeps its rows; further inside they would need quotes in quotes. */
 function nestedTableTexts({ tsv, csv, tableMd, content }: Token, cell: TTokenTabular, outMath: OutMath): CellTexts {
@@ -56,6 +55,7 @@ function tokenTexts(token: Token, cell: TTokenTabular, outMath: OutMath): CellTe
     const address = token.attrGet('src') ?? '';
     return sameTexts(address, escapePipes(`![${token.attrGet('alt') ?? ''}](${address})`));
   }
+  if (type === 'reference_note') return sameTexts(String(getLabelByKeyFromLabelsList(content)?.tag ?? content));
   if (type === 'smiles_inline') return sameTexts(content, `<smiles>${escapePipes(content)}</smiles>`);
   if (token.tsv) return nestedTableTexts(token, cell, outMath);
   if (children?.length) return textsOf(children, cell, outMath);
@@ -63,8 +63,6 @@ function tokenTexts(token: Token, cell: TTokenTabular, outMath: OutMath): CellTe
   const tableMd = token.latex ? formulaMarkdown(token, outMath) : escapePipes(content) + (type === 'code_inline' ? marker : '');
   return { tsv: ascii_tsv || ascii || content, csv: ascii_csv || ascii || content, tableMd: marker + tableMd };
 }
-
-const isLinkEnd = ({ type }: Token) => type === 'link_close';
 
 function textsOf(tokens: Token[], cell: TTokenTabular, outMath: OutMath): CellTexts {
   const all = { ...emptyTexts };
@@ -79,11 +77,10 @@ function textsOf(tokens: Token[], cell: TTokenTabular, outMath: OutMath): CellTe
       continue;
     }
     const address = tokens[i].attrGet('href') ?? '';
-    const end = tokens.findIndex((token, j) => j > i && isLinkEnd(token));
-    const text = textsOf(tokens.slice(i + 1, end < 0 ? undefined : end), cell, outMath);
-    add(sameTexts(address, `[${text.tableMd}](${escapePipes(address)})`));
-    if (end < 0) break;
-    i = end;
+    const start = i + 1;
+    while (i < tokens.length && tokens[i].type !== 'link_close') i++;
+    const { tableMd } = textsOf(tokens.slice(start, i), cell, outMath);
+    add(sameTexts(address, `[${tableMd}](${escapePipes(address)})`));
   }
   return all;
 }

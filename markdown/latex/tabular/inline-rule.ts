@@ -47,7 +47,7 @@ export const inlineTabular: InlineRule = (state, silent) => {
   if (!silent) {
     const content = src.slice(pos, table.end);
     try {
-      const children = ParseTabular(getSubCode(table.body), 0, table.specification, optionsOf(md));
+      const children = ParseTabular(getSubCode(table.body), table.specification, optionsOf(md));
       parseCells(state, children);
       Object.assign(state.push('tabular_inline', '', 0), { content, children });
     } catch (error) {

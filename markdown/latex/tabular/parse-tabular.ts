@@ -102,8 +102,8 @@ class Table {
 }
 
 /** Reads the body of a table, all between its column specification and its end, into the flat list of its records. */
-export function ParseTabular(body: string, start: number, specification: string, options: ParserOptions): TTokenTabular[] {
-  const rows = readRows(getSubMath(cutNestedTables(body.slice(start))));
+export function ParseTabular(body: string, specification: string, options: ParserOptions): TTokenTabular[] {
+  const rows = readRows(getSubMath(cutNestedTables(body)));
   const cells = rows.map((row) => row.cells.map(readCell));
   const count = countColumns(cells);
   placeCells(cells, count);

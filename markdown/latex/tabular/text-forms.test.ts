@@ -6,7 +6,7 @@ const forms = { include_tsv: true, include_csv: true, include_table_markdown: tr
 
 /** The table as text, in the form that its element holds; "⇥" is a tab and "⏎" a line feed. */
 function textOf(body: string, form: 'tsv' | 'csv' | 'table-markdown', more = {}): string {
-  const text = `\\begin{tabular}{lcr}${body}\\end{tabular}`;
+  const text = `\\section{S}\n\n\\begin{tabular}{lcr}${body}\\end{tabular}`;
   const html = QuenloMarkdownModel.markdownToHTML(text, { outMath: { ...forms, ...more } });
   // The outermost table's own texts stand last.
   const element = html.slice(html.lastIndexOf(`<${form} `)).match(/>([\s\S]*?)<\/(?:tsv|csv|table-markdown)>/)?.[1] ?? '';
@@ -28,6 +28,7 @@ test.each`
   ${'$\\frac{1}{2}$ & \\textbf{b $x^2$}'}                                                       | ${'tsv'}            | ${'(1)/(2)⇥b x^(2)'}
   ${'[*a* b](http://c.d) & **e** & ![f](g)'}                                                    | ${'table-markdown'} | ${'| [*a* b](http://c.d) | **e** | ![f](g) |⏎| :--- | :---: | ---: |'}
   ${'[*a* b](http://c.d) & ![f](g) e'}                                                          | ${'tsv'}            | ${'http://c.d⇥g e'}
+  ${'see \\ref{k}\\label{k}'}                                                                   | ${'tsv'}            | ${'see 1'}
   ${'a \\label{k} & \\diagbox{Time}{Day}'}                                                      | ${'tsv'}            | ${'a ⇥Time,Day'}
   ${nested}                                                                                     | ${'tsv'}            | ${'"a⇥b⏎c⇥d"⇥x'}
   ${nested}                                                                                     | ${'csv'}            | ${'"a,b⏎c,d",x'}

@@ -50,7 +50,7 @@ const holdsFormula = (text: string, { start, end }: Span) =>
   !isBlank(text[start + 1]) && !isBlank(text[end - 2]) && !/\d/.test(text[end] ?? '');
 
 /** The formulas, environments and references of a text. */
-export function findFormulas(text: string, from = 0): Span[] {
+export function findFormulas(text: string): Span[] {
   const closerAfter = closerSearch(text);
   let environmentEnd: ReturnType<typeof environmentEnds> | undefined;
   const endOf = (marker: string, start: number, environment: string | undefined): number => {
@@ -66,7 +66,7 @@ export function findFormulas(text: string, from = 0): Span[] {
   };
 
   const formulas: Span[] = [];
-  openers.lastIndex = from;
+  openers.lastIndex = 0;
   for (let match = openers.exec(text); match; match = openers.exec(text)) {
     const [marker, environment] = match;
     const formula = { start: match.index, end: endOf(marker, match.index, environment) };

@@ -15,10 +15,6 @@ const series = `f${digits(8)}-${digits(4)}-4${digits(3)}-a${digits(3)}-`;
 let lastId = 0;
 export const generateUniqueId = (): string => series + (++lastId).toString(16).padStart(12, '0');
 
-export function mathTablePush({ id, content }: { id: string; content: string }): void {
-  cutOut.texts.set(id, content);
-}
-
 const nameBegin = `{${series}`;
 
 export const restore = (text: string): string =>
@@ -30,14 +26,14 @@ function cutSpans(text: string, spans: Iterable<Span>): string {
   for (const { start, end } of spans) {
     const id = generateUniqueId();
     // Code that was cut out of a formula goes back into it: what is kept is always the text as it was written.
-    mathTablePush({ id, content: restore(text.slice(start, end)) });
+    cutOut.texts.set(id, restore(text.slice(start, end)));
     rest += `${text.slice(done, start)}{${id}}`;
     done = end;
   }
   return rest + text.slice(done);
 }
 
-export const getSubMath = (text: string, start = 0): string => cutSpans(text, findFormulas(text, start));
+export const getSubMath = (text: string): string => cutSpans(text, findFormulas(text));
 
 export const getSubCode = (text: string): string =>
   cutSpans(
