@@ -1,4 +1,5 @@
 import { beforeAll, expect, test, vi } from 'vitest';
+import { MathEngine } from '../math/typeset/facade';
 import { rendered } from '../testing/render';
 import { QuenloMarkdownModel } from './model';
 
@@ -53,6 +54,25 @@ test('after any edit, a document looks as if it had never been rendered before',
     expect(render(text), JSON.stringify(document)).toBe(anew(text));
   }
 }, 60_000);
+
+test('text that did not change is not read again', () => {
+  const typeset = vi.spyOn(MathEngine, 'Typeset');
+  const text = 'new $q_1$ text with \\eqref{e1}';
+  const first = render(text);
+  expect([render(`${text}\n\nmore`).startsWith(first), typeset.mock.calls.length]).toEqual([true, 1]);
+});
+
+test('a block that is rendered alone looks as it does in its document', () => {
+  const document = [...blocks.slice(0, 6), 'See \\eqref{e1}, *a* \\\\ b', '- $x$\n- y', '```js\nlet\n```', '|a|\n|-|\n|$b$|', '> q\n\nend'];
+  const whole = render(document.join('\n\n'));
+  let line = 0;
+  for (const block of document) {
+    const alone = { startLine: line, renderElement: { startLine: line } };
+    // A list takes the blank line behind it along. Numbered blocks are rendered alone only with the number that they begin with; headings never are.
+    if (!/\\(?:begin|section)/.test(block)) expect(whole, block).toContain(rendered(`${block}\n\n`, { ...options, ...alone }));
+    line += block.split('\n').length + 1;
+  }
+});
 
 test('what is remembered for one set of options is not shown for another', () => {
   expect(rendered('[a](b)')).not.toBe(rendered('[a](b)', { disableRules: ['link'] }));

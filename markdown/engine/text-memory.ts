@@ -42,39 +42,42 @@ function recall(key: string): Remembered | undefined {
   return text;
 }
 
-/** Gives equal values the same short name, so that a long one needn't stand in each key. */
+/** Gives equal values the same short name, so that a long one needn't stand in each key. A few renders take turns: a note, its title, an excerpt. */
 function naming(): (value: string) => number {
-  let last = '';
-  let name = 0;
+  const names = new Map<string, number>();
+  let newest = 0;
   return (value) => {
-    if (value !== last) {
-      last = value;
-      name++;
-    }
+    const name = names.get(value) ?? ++newest;
+    names.delete(value);
+    names.set(value, name);
+    if (names.size > 16) names.delete(names.keys().next().value as string);
     return name;
   };
 }
 const nameSettings = naming();
 const nameTargets = naming();
 
-/** Under these options a text is more than its HTML, or can't be known by them. */
-const needsTokens = (options: MarkdownToHtmlOptions) =>
-  options.addPositionsToTokens ||
-  options.highlights?.length ||
-  options.enableSizeCalculation ||
-  options.forDocx ||
-  options.forPptx ||
-  options.validateLink ||
-  options.accessibility?.sre ||
-  options.width === undefined ||
-  options.width <= 0;
+/** Under these options a text is more than its HTML, or is as wide as the page that shows it. */
+const needsTokens = ({ addPositionsToTokens, highlights, enableSizeCalculation, forDocx, forPptx, width = 0 }: MarkdownToHtmlOptions) =>
+  addPositionsToTokens || !!highlights?.length || enableSizeCalculation || forDocx || forPptx || width <= 0;
+
+/** The options as a text; undefined when a function among them could do anything. */
+function describe(options: object): string | undefined {
+  let holdsFunction = false;
+  const text = JSON.stringify(options, (_key, value) => {
+    holdsFunction ||= typeof value === 'function';
+    return value;
+  });
+  return holdsFunction ? undefined : text;
+}
 
 /** The render at hand, by its parser; undefined when it remembers nothing. */
 let render: { parser: Parser; settings: number; targets?: number } | undefined;
 
 export function openTextMemory(parser: Parser, options: MarkdownToHtmlOptions, disableRules: string[] | undefined): void {
   const { startLine, renderElement, ...rest } = options;
-  render = needsTokens(options) ? undefined : { parser, settings: nameSettings(JSON.stringify([rest, disableRules])) };
+  const description = needsTokens(options) ? undefined : describe({ ...rest, disableRules });
+  render = description === undefined ? undefined : { parser, settings: nameSettings(description) };
 }
 
 /** Links by name and footnotes lead to what other blocks define. */
