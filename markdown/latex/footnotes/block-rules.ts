@@ -3,7 +3,7 @@ import { pushText } from '../../engine/rules/document-lines';
 import { findNextLine } from '../../engine/scan/next-line';
 import { codeSpans } from '../code';
 import { within, withoutIndentation } from '../copy-tokens';
-import { linesBetween, type SourceLines } from '../environments';
+import { linesBetween } from '../environments';
 import { guarded } from '../guarded';
 import { findParagraphEnd } from '../paragraph-end';
 import { readFootnoteArgument } from './argument';
@@ -17,13 +17,11 @@ interface LongNote {
   numbered?: string;
   line: number;
   start: number;
-  text: SourceLines;
-  endLine: number;
+  textStart: number;
   end: number;
 }
 
-function longNotesOn(state: BlockState, line: number): LongNote[] {
-  const { src, bMarks, eMarks } = state;
+function longNotesOn({ src, bMarks, eMarks }: BlockState, line: number): LongNote[] {
   const text = src.slice(bMarks[line], eMarks[line]);
   if (!text.includes('footnote')) return [];
   const codeAt = codeSpans(text);
@@ -32,21 +30,16 @@ function longNotesOn(state: BlockState, line: number): LongNote[] {
     const start = bMarks[line] + index;
     const argument = codeAt(index) ? undefined : readFootnoteArgument(src, start + name.length);
     if (!argument || argument.end <= eMarks[line]) continue;
-    let endLine = line;
-    while (eMarks[endLine] < argument.end) endLine++;
-    const textStart = argument.end - 1 - argument.content.length;
-    const end = { name, line: endLine, start: argument.end - 1, end: argument.end };
-    const { numbered } = argument;
-    const content = linesBetween(state, { line, end: textStart }, end);
-    notes.push({ command: kind as Command, numbered, line, start, text: content, endLine, end: argument.end });
+    const { numbered, content, end } = argument;
+    notes.push({ command: kind as Command, numbered, line, start, textStart: end - 1 - content.length, end });
   }
   return notes;
 }
 
 /** The text of a note as blocks, unless it is a single paragraph: then it can stay in the text around it. */
-function parseNote(state: BlockState, { text }: LongNote): Token[] | undefined {
+function parseNote(state: BlockState, lines: string[]): Token[] | undefined {
   const tokens: Token[] = [];
-  within(() => state.md.block.parse(withoutIndentation(text.lines).join('\n'), state.md, state.env, tokens));
+  state.md.block.parse(withoutIndentation(lines).join('\n'), state.md, state.env, tokens);
   if (tokens.length <= 3 && (!tokens.length || tokens[0].type === 'paragraph_open')) return undefined;
   // In the list of notes they stand for no line of the document.
   for (const token of tokens) token.map = null;
@@ -68,26 +61,28 @@ function cutParagraph(state: BlockState, startLine: number, endLine: number): { 
     const { lines, firstLine } = linesBetween(state, from, { name: '', ...to, end: to.start });
     pieces.push({ text: (firstLine > from.line ? '\n' : '') + lines.join('\n') });
   };
-  let end = findParagraphEnd(state, startLine + 1, endLine);
+  let last = findParagraphEnd(state, startLine + 1, endLine);
   let reached = from.end;
-  for (let line = startLine; line < end; ) {
+  for (let line = startLine; line < last; ) {
     const note = longNotesOn(state, line).find(({ start }) => start >= reached);
     if (!note) {
       line++;
       continue;
     }
-    const blocks = parseNote(state, note);
+    while (eMarks[line] < note.end) line++;
+    const end = { name: note.command, line, start: note.end - 1, end: note.end };
+    const { lines } = linesBetween(state, { line: note.line, end: note.textStart }, end);
+    const blocks = parseNote(state, lines);
     if (blocks) {
       takeText(note);
-      pieces.push({ note, blocks, text: note.text.lines.join('\n') });
-      from = { line: note.endLine, end: note.end };
+      pieces.push({ note, blocks, text: lines.join('\n') });
+      from = end;
     }
     reached = note.end;
-    line = note.endLine;
-    end = Math.max(end, findParagraphEnd(state, line + 1, endLine));
+    last = Math.max(last, findParagraphEnd(state, line + 1, endLine));
   }
-  takeText({ line: end - 1, start: eMarks[end - 1] });
-  return { pieces, end };
+  takeText({ line: last - 1, start: eMarks[last - 1] });
+  return { pieces, end: last };
 }
 
 /** A paragraph with notes that run over several paragraphs themselves, or hold lists and other blocks. */
@@ -97,9 +92,10 @@ const paragraphWithNotes = (name: string, commands: Command[]): BlockRule =>
       return state.isEmpty(line) || longNotesOn(state, line).some((note) => commands.includes(note.command));
     });
     if (first === endLine || state.isEmpty(first) || first >= findParagraphEnd(state, startLine + 1, endLine)) return false;
-    const { pieces, end } = cutParagraph(state, startLine, endLine);
-    if (pieces.length === 1) return false;
+    const paragraph = within(() => cutParagraph(state, startLine, endLine));
+    if (!paragraph || paragraph.pieces.length === 1) return false;
 
+    const { pieces, end } = paragraph;
     const map: [number, number] = [startLine, end];
     const showsSomething = pieces.some(({ note, text }) => (note ? note.command === 'footnote' : text.trim()));
     if (showsSomething) state.push('paragraph_open', 'div', 1).map = map;

@@ -23,39 +23,49 @@ export interface Footnote {
   counter_footnote: number;
 }
 
-type Env = { env: { qmd_footnotes?: { list?: Footnote[] } } };
+interface Registry {
+  list: Footnote[];
+  /** The last mark of each number, and the last without one. */
+  marks: Map<string | undefined, Footnote>;
+  /** Whether a number was given yet. */
+  isCounting: boolean;
+}
+type State = { env: { qmd_footnotes?: Partial<Registry> } };
 
-export function footnotesOf({ env }: Env): Footnote[] {
+function registryOf({ env }: State): Registry {
   env.qmd_footnotes ??= {};
-  env.qmd_footnotes.list ??= [];
-  return env.qmd_footnotes.list;
+  const { list = [], marks = new Map(), isCounting = false } = env.qmd_footnotes;
+  return Object.assign(env.qmd_footnotes, { list, marks, isCounting });
 }
 
 export const isText = ({ type }: Footnote): boolean => type === 'footnotetext' || type === 'blfootnotetext';
 
 /** Adds a note to the registry. Its token keeps it: renderers may get another environment. */
-export function addFootnote(state: Env, token: Token, type: Footnote['type'], note: Partial<Footnote>): Footnote {
-  const list = footnotesOf(state);
+export function addFootnote(state: State, token: Token, type: Footnote['type'], note: Partial<Footnote>): Footnote {
+  const registry = registryOf(state);
+  const { list, marks } = registry;
   const footnote = { content: '', tokens: [], isBlock: false, nonumbers: false, counter_footnote: 0, ...note, type, id: list.length };
   list.push(footnote);
+  if (type === 'footnotemark') marks.set(footnote.numbered, footnote);
+  if (footnote.numbered === undefined && !isText(footnote)) registry.isCounting = true;
   token.footnote = footnote;
   return footnote;
 }
 
 export function addFootnoteToListForFootnote(
-  ...[state, token, tokens, content, numbered, isBlock = false]: [Env, Token, Token[], string, string?, boolean?]
+  ...[state, token, tokens, content, numbered, isBlock = false]: [State, Token, Token[], string, string?, boolean?]
 ): void {
   addFootnote(state, token, 'footnote', { tokens, content, numbered, isBlock });
 }
 
 /** A text belongs to the last mark of its number, unless that has a text already. */
 export function addFootnoteToListForFootnotetext(
-  ...[state, token, tokens, content, numbered, isBlock = false]: [Env, Token, Token[], string, string?, boolean?]
+  ...[state, token, tokens, content, numbered, isBlock = false]: [State, Token, Token[], string, string?, boolean?]
 ): void {
-  const list = footnotesOf(state);
-  const nonumbers = numbered === undefined && !list.some((note) => note.numbered === undefined && !isText(note));
+  const { marks, isCounting } = registryOf(state);
+  const nonumbers = numbered === undefined && !isCounting;
   const text = addFootnote(state, token, 'footnotetext', { tokens, content, numbered, isBlock, nonumbers });
-  const mark = list.findLast((note) => note.type === 'footnotemark' && note.numbered === numbered);
+  const mark = marks.get(numbered);
   if (!mark || mark.textId !== undefined) return;
   text.markerId = mark.id;
   mark.textId = text.id;
@@ -63,7 +73,7 @@ export function addFootnoteToListForFootnotetext(
 
 /** A text without mark and number. */
 export function addFootnoteToListForBlFootnotetext(
-  ...[state, token, tokens, content, isBlock = false]: [Env, Token, Token[], string, boolean?]
+  ...[state, token, tokens, content, isBlock = false]: [State, Token, Token[], string, boolean?]
 ): void {
   addFootnote(state, token, 'blfootnotetext', { tokens, content, isBlock, nonumbers: true });
 }

@@ -8,10 +8,10 @@ const end = /\\end\s*\{(itemize|enumerate)\}/y;
 const setCounter = /\\setcounter\s*\{[^{}]*\}\s*\{\s*([^{}\s][^{}]*)\}/y;
 
 const unit = String.raw`(?:ex|em|pt|px|cm|mm|in|\\[a-zA-Z]+)`;
-const size = String.raw`=?\s*-?(?:\d+\.?\d*|\.\d+)\s*${unit}`;
+const size = String.raw`(?:=\s*)?-?(?:\d+\.?\d*|\.\d+)\s*${unit}`;
 /** The space between items and before them. */
 const spacing = new RegExp(
-  String.raw`\\(?:set|addto)length\s*\{?\s*\\item(?:sep|indent)\s*\}?\s*\{[^{}]*\}|\\item(?:sep|indent)(?:\s*${size}(?:\s*(?:plus|minus)\s*${size})*)?`,
+  String.raw`\\(?:set|addto)length\s*(?:\{\s*)?\\item(?:sep|indent)\s*(?:\}\s*)?\{[^{}]*\}|\\item(?:sep|indent)(?:\s*${size}(?:\s*(?:plus|minus)\s*${size})*)?`,
   'y',
 );
 

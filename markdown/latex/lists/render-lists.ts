@@ -7,8 +7,9 @@ import type { LabelTables } from './label-styles';
 
 /** The lists around what is being rendered, the innermost last. */
 const around = renderState(() => ({ lists: [] as Token[] }));
-/** How deep the innermost list stands among lists of its kind: those in between don't count for its labels. */
-const depthOf = (tag: 'ul' | 'ol'): number => around.lists.filter((list) => list.tag === tag).length;
+/** How deep the innermost list of a kind stands among those of its kind: others in between don't count for its labels. */
+const depthOf = (tag: 'ul' | 'ol'): number => around.lists.findLast((list) => list.tag === tag)?.depth ?? 0;
+const enter = (list: Token) => around.lists.push(Object.assign(list, { depth: depthOf(list.tag as 'ul' | 'ol') + 1 }));
 
 /** The preview finds the element of a source line by these attributes. */
 function addLines(token: Token, className: string, options: ParserOptions): void {
@@ -27,7 +28,7 @@ const render_itemize_list_open: RenderRule = (tokens, index, options, _env, rend
   const token = tokens[index];
   // Between the items of a numbered list a wrapper would take a number.
   token.isWrapped = around.lists.at(-1)?.tag === 'ul';
-  around.lists.push(token);
+  enter(token);
   return (token.isWrapped ? '<li>' : '') + openList(token, 'itemize', 'list-style-type: none', options, renderer);
 };
 
@@ -35,7 +36,7 @@ const render_itemize_list_close: RenderRule = () => (around.lists.pop()?.isWrapp
 
 const render_enumerate_list_open: RenderRule = (tokens, index, options, _env, renderer) => {
   const token = tokens[index];
-  around.lists.push(token);
+  enter(token);
   const style = (token as unknown as LabelTables).enumerateLevel[depthOf('ol') - 1] ?? 'decimal';
   return openList(token, `enumerate ${style}`, ` list-style-type: ${style}`, options, renderer);
 };
