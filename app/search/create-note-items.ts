@@ -4,12 +4,12 @@ import { NOTE_TEMPLATES } from '../core/constants';
 import { useStores } from '../core/root/context';
 import type { MenuItem } from '../kit';
 
-/** The ways to a new note, for every menu that offers one. */
+/** The ways to a new note, for every menu that offers one. The note opens at once: no menu waits over it for the server. */
 export function useCreateNoteItems(): MenuItem[] {
   const { uiStore } = useStores();
   const { t } = useTranslation();
   return [
-    { text: t('new_blank_note'), icon: FilePlus2, onClick: uiStore.onCreateNewNote, closeOnClick: true },
+    { text: t('new_blank_note'), icon: FilePlus2, onClick: () => void uiStore.onCreateNewNote(), closeOnClick: true },
     { text: t('upload_note_format_file'), icon: FileUp, onClick: uiStore.onCreateNewNoteFromFile, closeOnClick: true },
     {
       text: t('templates'),
@@ -17,7 +17,7 @@ export function useCreateNoteItems(): MenuItem[] {
       onClick: () => {},
       children: NOTE_TEMPLATES.map((template) => ({
         text: template.title,
-        onClick: () => uiStore.onCreateNewNoteFromTemplate(template),
+        onClick: () => void uiStore.onCreateNewNoteFromTemplate(template),
         closeOnClick: true,
       })),
     },

@@ -41,7 +41,6 @@ export function notify({ kind = 'info', title, text, duration = 3, placement = '
     role: 'alert',
   });
 }
-export const closeNotice = (key: string) => notices?.destroy(key);
 
 /** One short line near the top, for two seconds: "Link copied". A new one takes the place of the last. */
 export const showMessage = (text: ReactNode) => {
