@@ -15,22 +15,28 @@ export interface Part {
   align: string;
 }
 
-const begin = /\\begin\s*\{(center|left|right)\}/g;
-const end = /\\end\s*\{(?:center|left|right)\}/g;
+const markers = /\\(begin|end)\s*\{([^{}]*)\}/g;
 
-/** Cuts a body at the alignment environments in it. An environment ends at the next end marker, whichever of the three it names. */
+/**
+ * Cuts a body at the alignment environments in it. They may begin and end with different names of the three. One within another
+ * environment, such as the cell of a table, is left to that.
+ */
 export function SeparateInlineBlocksBeginAlign(text: string, align: string): Part[] {
   const parts: Part[] = [];
   let done = 0;
-  for (;;) {
-    begin.lastIndex = done;
-    const opener = begin.exec(text);
-    end.lastIndex = begin.lastIndex;
-    const closer = opener && end.exec(text);
-    if (!closer) break;
-    const content = text.slice(begin.lastIndex, closer.index).trim();
-    parts.push({ content: text.slice(done, opener.index), align }, { content, align: opener[1] });
-    done = end.lastIndex;
+  let others = 0;
+  const open: { name: string; start: number; end: number }[] = [];
+  for (const { 0: marker, 1: command, 2: name, index: start } of text.matchAll(markers)) {
+    const end = start + marker.length;
+    if (!alignments.includes(name)) others += command === 'begin' ? 1 : -1;
+    else if (others > 0) continue;
+    else if (command === 'begin') open.push({ name, start, end });
+    else {
+      const opener = open.pop();
+      if (!opener || open.length > 0) continue;
+      parts.push({ content: text.slice(done, opener.start), align }, { content: text.slice(opener.end, start).trim(), align: opener.name });
+      done = end;
+    }
   }
   return [...parts, { content: text.slice(done), align }].filter(({ content }) => content.trim());
 }
@@ -45,8 +51,8 @@ export function pushAligned(state: BlockState, [startLine, endLine]: [number, nu
 export const BeginAlign: BlockRule = guarded('BeginAlign', (state, startLine, endLine, silent) => {
   if (!lineText(state, startLine).startsWith('\\')) return false;
   const opener = beginningsOn(state, startLine).find(({ name }) => alignments.includes(name));
-  const closer = opener?.nextEnd;
-  if (!closer || closer.line >= endLine) return false;
+  const closer = opener?.balancedEnd ?? opener?.nextEnd;
+  if (!opener || !closer || closer.line >= endLine) return false;
   if (silent) return true;
   pushWithSurroundings(state, opener, closer, endLine, (map) => {
     const open = state.push('paragraph_open', 'div', 1);
@@ -55,7 +61,7 @@ export const BeginAlign: BlockRule = guarded('BeginAlign', (state, startLine, en
       ['class', 'center'],
       ['style', `text-align: ${opener.name}`],
     ];
-    pushAligned(state, map, { content: readBody(state, opener, closer).text, align: opener.name });
+    for (const part of SeparateInlineBlocksBeginAlign(readBody(state, opener, closer).text, opener.name)) pushAligned(state, map, part);
     state.push('paragraph_close', 'div', -1);
   });
   return true;

@@ -44,10 +44,13 @@ export const captionSetupLatex = commandRule('captionsetup', (state, settings, e
   hide(state, 'captionsetup', settings, end);
 });
 
+// The markers of an alignment environment within a line or a cell can't align it, but its text must stay.
+const centering = /\\(?:centering|(?:begin|end)\s*\{(?:center|left|right)\})/y;
+
 export const centeringLatex: InlineRule = (state, silent) => {
-  const command = '\\centering';
-  if (!state.src.startsWith(command, state.pos)) return false;
-  const end = state.pos + command.length;
+  centering.lastIndex = state.pos;
+  if (!centering.test(state.src)) return false;
+  const end = centering.lastIndex;
   if (!silent) withTag(hide(state, 'centering', '', end), state);
   state.pos = end;
   return true;

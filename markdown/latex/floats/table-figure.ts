@@ -8,7 +8,7 @@ import { guarded } from '../guarded';
 import { renderState } from '../render-state';
 import { StatePushDiv, StatePushTabularBlock } from '../tabular/push-blocks';
 import { withoutLayoutCommands } from '../text/layout-commands';
-import { type Part, pushAligned, SeparateInlineBlocksBeginAlign } from './align-blocks';
+import { pushAligned, SeparateInlineBlocksBeginAlign } from './align-blocks';
 import { readBody } from './body';
 import { pushCaption, takeCaption } from './caption';
 import { pushWithSurroundings } from './surroundings';
@@ -53,7 +53,7 @@ function pushFloat(state: BlockState, kind: Kind, opener: Marker, closer: Marker
     pushCaption(state, body, caption, { print, attrs });
   };
   if (isAbove) addCaption();
-  for (const part of partsOf(withoutLayoutCommands(content), align)) {
+  for (const part of SeparateInlineBlocksBeginAlign(withoutLayoutCommands(content), align)) {
     if (kind === 'figure') pushAligned(state, map, part);
     else if (!StatePushTabularBlock(state, ...map, part.content, part.align)) StatePushDiv(state, ...map, part.content.trim());
   }
@@ -62,21 +62,12 @@ function pushFloat(state: BlockState, kind: Kind, opener: Marker, closer: Marker
   Object.assign(state.push('paragraph_close', 'div', -1), { currentTag: { ...state.env.lastTag } });
 }
 
-const environment = /\\begin\s*\{([^{}]*)\}/;
-
-/** Alignment blocks have an alignment of their own. Within another environment they are that one's. */
-function partsOf(text: string, align: string): Part[] {
-  const first = text.match(environment)?.[1] ?? '';
-  const parts = ['center', 'left', 'right'].includes(first) ? SeparateInlineBlocksBeginAlign(text, align) : [{ content: text, align }];
-  return parts.filter(({ content }) => content.trim());
-}
-
 /** The floating environments, table and figure: a content with a caption, numbered when it has one. */
 export const BeginTable: BlockRule = guarded('BeginTable', (state, startLine, endLine, silent) => {
   if (!lineText(state, startLine).startsWith('\\')) return false;
   const opener = beginningsOn(state, startLine).find(({ name }) => kindOf(name));
-  const closer = opener?.nextEnd;
-  if (!closer || closer.line >= endLine) return false;
+  const closer = opener?.balancedEnd ?? opener?.nextEnd;
+  if (!opener || !closer || closer.line >= endLine) return false;
   if (!silent) {
     pushWithSurroundings(state, opener, closer, endLine, (map) => pushFloat(state, kindOf(opener.name) as Kind, opener, closer, map));
   }
