@@ -124,6 +124,16 @@ const defaults: BaseOptions = {
   themes: coloredThemes('#fff', '#222'),
 };
 
+/** What a drawing as markup depends on; it has no surface of a given size. */
+const drawingKeys = [
+  ...Object.keys(defaults).filter((key) => key !== 'width' && key !== 'height'),
+  ...['fontSizeLargePx', 'fontSizeSmallPx', 'disableColors', 'disableGradient', 'supportSvg1'],
+] as (keyof GivenOptions)[];
+
+/** The options for a drawing that stand among others. */
+export const pickDrawingOptions = (options: GivenOptions): GivenOptions =>
+  Object.fromEntries(drawingKeys.filter((key) => options[key] !== undefined).map((key) => [key, options[key]]));
+
 type PlainRecord = Record<string, unknown>;
 const isRecord = (value: unknown): value is PlainRecord => Object.prototype.toString.call(value) === '[object Object]';
 

@@ -1,4 +1,51 @@
 import type { MoleculeLayout } from '../layout/layout';
+import type { GraphVertex } from '../molecule/vertex';
+import { implicitHydrogens } from './hydrogens';
+
+/** The end atoms of a group such as CF3 or SO3H, and what the group hangs on; null where there is no such group. */
+function groupAround(
+  { value, neighbours }: GraphVertex,
+  vertices: GraphVertex[],
+): { ends: GraphVertex[]; attachment?: GraphVertex } | null {
+  if (neighbours.length < 3 || value.rings.length || value.element === 'P') return null;
+  const around = neighbours.map((id) => vertices[id]);
+  // A guanidine is read as such.
+  if (value.element === 'C' && around.length === 3 && around.every((atom) => atom.value.element === 'N')) return null;
+  const inner = around.filter((atom) => atom.neighbours.length > 1);
+  const ends = around.filter((atom) => atom.neighbours.length < 2);
+  if (inner.length > 1 || ends.filter((atom) => atom.value.isHeteroAtom()).length < 2) return null;
+  return { ends, attachment: inner[0] };
+}
 
 /** Marks groups of end atoms that may be written in the label of the atom they hang on; hides them in compact drawings. */
-export function initPseudoElements(_molecule: MoleculeLayout): void {}
+export function initPseudoElements({ graph, opts }: MoleculeLayout): void {
+  const { vertices } = graph;
+  for (const vertex of vertices) {
+    const group = groupAround(vertex, vertices);
+    if (!group) continue;
+    if (!opts.compactDrawing) {
+      vertex.value.hasPseudoElements = true;
+      continue;
+    }
+    for (const { value } of group.ends) {
+      value.isDrawn = false;
+      const { bracket, element } = value;
+      const [hydrogens, charge] = bracket ? [bracket.hcount, bracket.charge] : [implicitHydrogens(value), '' as const];
+      vertex.value.attachPseudoElement(element, group.attachment?.value.element ?? null, hydrogens, charge);
+    }
+  }
+  if (opts.compactDrawing) joinAcetyls(vertices);
+}
+
+/** An acetyl group is written "Ac" at the atom it hangs on. */
+function joinAcetyls(vertices: GraphVertex[]): void {
+  for (const { value, neighbours } of vertices) {
+    if (!value.isDrawn || !value.isHeteroAtom()) continue;
+    for (const id of neighbours) {
+      const neighbour = vertices[id].value;
+      if (Object.keys(neighbour.attachedPseudoElements).sort().join() !== '0O,3C') continue;
+      neighbour.isDrawn = false;
+      value.attachPseudoElement('Ac', '', 0, 0);
+    }
+  }
+}

@@ -1,4 +1,34 @@
+import { parityOfPermutation } from '../geometry/polygon';
 import type { MoleculeLayout } from '../layout/layout';
+import type { GraphVertex } from '../molecule/vertex';
+import { rankNeighbours, type StepBudget } from './priorities';
+import { chooseWedgeBond, placesAround, turnsClockwise } from './wedges';
+
+/** Seen from the first neighbour, the others turn clockwise. Other kinds of centres than tetrahedral ones aren't drawn. */
+const clockwise: Record<string, boolean | undefined> = { '@': false, TH1: false, '@@': true, TH2: true };
+
+function annotate(center: GraphVertex, isClockwise: boolean, molecule: MoleculeLayout, budget: StepBudget): void {
+  const { graph } = molecule;
+  const places = placesAround(center, graph.vertices);
+  if (places.length !== 4 || places.indexOf(null) !== places.lastIndexOf(null)) return;
+  const priorities = rankNeighbours(graph, center.id, budget);
+  // A lone pair ranks below everything, and so does its place.
+  const ranks = priorities.map((id) => places.indexOf(id)).filter((place) => place >= 0);
+  const order = ranks.length < 4 ? [...ranks, places.indexOf(null)] : ranks;
+  center.value.chirality = parityOfPermutation(order) === (isClockwise ? 1 : -1) ? 'R' : 'S';
+
+  const bond = chooseWedgeBond(center, priorities, molecule);
+  if (!bond) return;
+  const raised = bond.sourceId === center.id ? bond.targetId : bond.sourceId;
+  bond.wedge = turnsClockwise(center, places, raised, graph.vertices) === isClockwise ? 'up' : 'down';
+  bond.wedgeFrom = center.id;
+}
 
 /** Names the stereocentres of a laid-out molecule and gives each its wedge. */
-export function annotateStereochemistry(_molecule: MoleculeLayout): void {}
+export function annotateStereochemistry(molecule: MoleculeLayout): void {
+  const budget: StepBudget = { left: 1_000_000 };
+  for (const vertex of molecule.graph.vertices) {
+    const isClockwise = clockwise[vertex.value.bracket?.chirality ?? ''];
+    if (isClockwise !== undefined) annotate(vertex, isClockwise, molecule, budget);
+  }
+}

@@ -1,0 +1,77 @@
+import { PlaneVector } from '../geometry/vector';
+import type { MoleculeLayout } from '../layout/layout';
+import { hydrogensInLabel } from '../meaning/hydrogens';
+import type { GraphVertex } from '../molecule/vertex';
+import type { DrawingSurface } from './surface';
+
+const isCarbon = ({ value }: GraphVertex) => value.element === 'C';
+
+/** The middle of C=C=C: without a label its two double bonds would look like one. */
+function allNeighboursHasDoubleLine({ graph }: MoleculeLayout, { edges, value }: GraphVertex): boolean {
+  return edges.length > 1 && !value.rings.length && edges.every((id) => graph.edges[id].bondType === '=');
+}
+
+/** A carbon that isn't what a mere corner means: charged, an isotope, or short of hydrogens. */
+function isSpecialCarbon({ value }: GraphVertex): boolean {
+  const { bracket, bondCount, isPartOfAromaticRing, isStereoCenter } = value;
+  if (!bracket) return false;
+  const hydrogens = isStereoCenter ? 0 : (bracket.hcount ?? 0);
+  return !!bracket.charge || !!bracket.isotope || (!isPartOfAromaticRing && hydrogens < 4 - bondCount);
+}
+
+function hasLabel(molecule: MoleculeLayout, vertex: GraphVertex): boolean {
+  const { value } = vertex;
+  if (molecule.graph.vertices.length === 1) return true;
+  if (!value.isDrawn) return false;
+  return (
+    !isCarbon(vertex) ||
+    value.drawExplicit ||
+    value.hasAttachedPseudoElements ||
+    (molecule.opts.terminalCarbons && vertex.isTerminal()) ||
+    isSpecialCarbon(vertex) ||
+    allNeighboursHasDoubleLine(molecule, vertex)
+  );
+}
+
+function drawLabel(surface: DrawingSurface, { graph, opts }: MoleculeLayout, vertex: GraphVertex): void {
+  const { value, position } = vertex;
+  const showsEnd = opts.terminalCarbons || !isCarbon(vertex) || value.hasAttachedPseudoElements;
+  surface.drawText(
+    position.x,
+    position.y,
+    value.element,
+    hydrogensInLabel(vertex, graph.vertices),
+    vertex.getTextDirection(graph.vertices),
+    vertex.isTerminal() && showsEnd,
+    value.bracket?.charge ?? 0,
+    value.bracket?.isotope ?? 0,
+    value.getAttachedPseudoElements(),
+    value.hasPseudoElements && vertex.neighbourCount === 4 && !value.rings.length,
+  );
+}
+
+/** Springs may leave an atom on the straight line between its neighbours, where no corner shows it. */
+function isOnStraightLine({ graph }: MoleculeLayout, { neighbours, forcePositioned, position }: GraphVertex): boolean {
+  if (neighbours.length !== 2 || !forcePositioned) return false;
+  const [first, second] = neighbours.map((id) => graph.vertices[id].position);
+  const angle = PlaneVector.angle(PlaneVector.subtract(first, position), PlaneVector.subtract(second, first));
+  return Math.abs(Math.PI - angle) < 0.1;
+}
+
+/** Draws what stands at an atom, if anything. */
+export function drawAtom(surface: DrawingSurface, molecule: MoleculeLayout, vertex: GraphVertex): void {
+  const { atomVisualization } = molecule.opts;
+  const { x, y } = vertex.position;
+  const { element } = vertex.value;
+  if (atomVisualization === 'allballs') surface.drawBall(x, y, element);
+  else if (hasLabel(molecule, vertex)) {
+    if (atomVisualization === 'balls') surface.drawBall(x, y, element);
+    else drawLabel(surface, molecule, vertex);
+  } else if (isOnStraightLine(molecule, vertex)) surface.drawPoint(x, y, element);
+}
+
+/** The number of an atom with those of its ring bonds, for whoever looks for a fault in a drawing. */
+export function atomNote({ id, value }: GraphVertex): string {
+  const numbers = value.ringbonds.map((ringbond) => ringbond.id);
+  return `v: ${id} ${numbers.length ? `(${numbers.join(', ')})` : ''}`;
+}

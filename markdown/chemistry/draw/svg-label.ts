@@ -1,0 +1,115 @@
+import type { PseudoElement } from '../molecule/atom';
+import type { TextDirection } from '../molecule/vertex';
+import { getChargeText } from './charge';
+import type { ElementColorTheme } from './colours';
+import { SvgElement } from './svg-element';
+
+/** What stands at an atom. */
+export interface AtomLabel {
+  element: string;
+  /** Not a number for an element whose hydrogens aren't known. */
+  hydrogens: number;
+  direction: TextDirection;
+  isTerminal: boolean;
+  charge: number;
+  isotope: number;
+  pseudoElements: Record<string, PseudoElement>;
+  /** All four neighbours are drawn around it. */
+  isQuaternary: boolean;
+}
+
+export interface LabelStyle {
+  theme: ElementColorTheme;
+  labelClass: string;
+  subClass: string;
+  /** Half of the font size. */
+  half: number;
+  supportSvg1: boolean;
+}
+
+/** Where bonds stand above and below an atom, its label is written from top to bottom or from bottom to top. */
+const isVertical = ({ direction, isTerminal }: AtomLabel) => (direction === 'up' || direction === 'down') && !isTerminal;
+
+/** A nitro group reads NO2: its charges cancel out. */
+export function withNitroGroup<T extends Pick<AtomLabel, 'element' | 'charge' | 'pseudoElements'>>(label: T): T {
+  const { element, charge, pseudoElements } = label;
+  if (charge !== 1 || element !== 'N' || !pseudoElements['0O'] || !pseudoElements['0O-1']) return label;
+  const oxygens: PseudoElement = { element: 'O', count: 2, hydrogenCount: 0, previousElement: 'C', charge: '' };
+  return { ...label, charge: 0, pseudoElements: { '0O': oxygens } };
+}
+
+function labelOffset({ element, direction, isTerminal, isQuaternary }: AtomLabel, half: number): [x: number, y: number] {
+  const isWide = element.length > 1;
+  if (direction === 'down' && (!isTerminal || isQuaternary || isWide)) return [0, isWide ? half : -1.5 * half];
+  if (direction === 'up' && !isTerminal) return [0, isWide ? half : 1.5 * half];
+  if (direction === 'left') return [half, half];
+  if (direction === 'right') return [isQuaternary && isWide ? -1.5 * half : -0.75 * half, half];
+  return [-half, half];
+}
+
+function textStyle(label: AtomLabel, supportSvg1: boolean): string {
+  const vertical = isVertical(label);
+  const backwards = label.direction === 'left' || (label.direction === 'up' && vertical);
+  return [
+    'text-anchor: start;',
+    ...(supportSvg1 ? [`writing-mode: ${vertical ? 'tb' : 'rl-tb'};`] : []),
+    ...(vertical ? ['glyph-orientation-vertical: 0;'] : []),
+    `writing-mode: ${vertical ? 'vertical-rl' : 'horizontal-tb'};`,
+    `text-orientation: ${vertical ? 'upright' : 'mixed'};`,
+    `letter-spacing: ${vertical ? '-1px' : 'normal'};`,
+    backwards ? 'direction: rtl; unicode-bidi: bidi-override;' : 'direction: ltr;',
+  ].join(' ');
+}
+
+const lineUp = (lines: string[], indent: number, end: number) =>
+  `\n${lines.map((line) => `${' '.repeat(indent)}${line}\n`).join('')}${' '.repeat(end)}`;
+
+/** Keeps the letters of a symbol side by side and in order, whichever way the label runs. */
+function symbolStyle({ direction }: AtomLabel): string {
+  const anchor = direction === 'up' || direction === 'down' ? 'middle' : 'start';
+  return lineUp(['unicode-bidi: plaintext;', 'writing-mode: lr-tb;', 'letter-spacing: normal;', `text-anchor: ${anchor};`], 16, 12);
+}
+
+/** Older viewers don't turn a lone hydrogen to the right side of the symbol, so it is written there. */
+function symbolWithHydrogen(label: AtomLabel): string | null {
+  const { element, hydrogens, direction } = label;
+  if (hydrogens !== 1) return null;
+  if (direction === 'left') return `${element}H`;
+  return direction === 'up' && isVertical(label) ? `H${element}` : null;
+}
+
+export const createSubSuperScripts = (text: string, shift: 'super' | 'sub', subClass: string): SvgElement =>
+  new SvgElement('tspan', { 'baseline-shift': shift, class: subClass }, text);
+
+/** The label of an atom, written away from its bonds: the symbol with charge and isotope, hydrogens, end groups. */
+export function labelElement(atom: AtomLabel, x: number, y: number, style: LabelStyle): SvgElement {
+  const { theme, labelClass, subClass, half, supportSvg1 } = style;
+  const label = withNitroGroup(atom);
+  const script = (text: string | number, shift: 'super' | 'sub') => createSubSuperScripts(String(text), shift, subClass);
+  const hydrogenPart = (count: number) => {
+    const part = new SvgElement('tspan', { style: 'unicode-bidi: plaintext;' }, 'H');
+    return count > 1 ? part.append(script(count, 'sub')) : part;
+  };
+
+  const symbolAndHydrogen = supportSvg1 ? symbolWithHydrogen(label) : null;
+  const symbol = new SvgElement('tspan', label.element.length > 1 ? { style: symbolStyle(label) } : {}, symbolAndHydrogen ?? label.element);
+  if (label.charge) symbol.append(script(getChargeText(label.charge), 'super'));
+  if (label.isotope > 0) symbol.append(script(label.isotope, 'super'));
+
+  const [dx, dy] = labelOffset(label, half);
+  const text = new SvgElement(
+    'text',
+    { x: x + dx, y: y + dy, class: labelClass, fill: theme.getColor(label.element), style: textStyle(label, supportSvg1) },
+    symbol,
+  );
+  if (label.hydrogens > 0 && !symbolAndHydrogen) text.append(hydrogenPart(label.hydrogens));
+
+  for (const { element, count, hydrogenCount, charge } of Object.values(label.pseudoElements)) {
+    const part = new SvgElement('tspan', { style: 'unicode-bidi: plaintext;', fill: theme.getColor(element) }, element);
+    if (charge !== 0) part.append(script(getChargeText(Number(charge)), 'super'));
+    if (hydrogenCount > 0) part.append(hydrogenPart(hydrogenCount));
+    if (count > 1) part.append(script(count, 'sub'));
+    text.append(part);
+  }
+  return text;
+}
