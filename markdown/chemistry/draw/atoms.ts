@@ -59,7 +59,7 @@ function isOnStraightLine({ graph }: MoleculeLayout, { neighbours, forcePosition
 }
 
 /** Draws what stands at an atom, if anything. */
-export function drawAtom(surface: DrawingSurface, molecule: MoleculeLayout, vertex: GraphVertex): void {
+function drawAtom(surface: DrawingSurface, molecule: MoleculeLayout, vertex: GraphVertex): void {
   const { atomVisualization } = molecule.opts;
   const { x, y } = vertex.position;
   const { element } = vertex.value;
@@ -71,7 +71,18 @@ export function drawAtom(surface: DrawingSurface, molecule: MoleculeLayout, vert
 }
 
 /** The number of an atom with those of its ring bonds, for whoever looks for a fault in a drawing. */
-export function atomNote({ id, value }: GraphVertex): string {
+function debugNote({ id, value }: GraphVertex): string {
   const numbers = value.ringbonds.map((ringbond) => ringbond.id);
   return `v: ${id} ${numbers.length ? `(${numbers.join(', ')})` : ''}`;
+}
+
+/** Draws all atoms. `noteOf` gives the small text that stands at each of them; null leaves it out. */
+export function drawVertices(surface: DrawingSurface, molecule: MoleculeLayout, noteOf: (vertex: GraphVertex) => string | null): void {
+  const { graph, opts, rings } = molecule;
+  for (const vertex of graph.vertices) {
+    drawAtom(surface, molecule, vertex);
+    const note = opts.debug ? debugNote(vertex) : noteOf(vertex);
+    if (note !== null) surface.drawDebugText(vertex.position.x, vertex.position.y, note);
+  }
+  if (opts.debug) for (const { center, id } of rings) surface.drawDebugPoint(center.x, center.y, `r: ${id}`);
 }

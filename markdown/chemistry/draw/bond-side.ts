@@ -1,12 +1,11 @@
 import { PlaneVector } from '../geometry/vector';
 import type { MoleculeLayout } from '../layout/layout';
-import type { BondEdge } from '../molecule/bond';
 import type { GraphVertex } from '../molecule/vertex';
 import type { MoleculeRing } from '../rings/ring';
 
 /** Both directions at a right angle to a bond, of length 1. */
-export const getEdgeNormals = ({ graph }: MoleculeLayout, { sourceId, targetId }: BondEdge): [PlaneVector, PlaneVector] =>
-  PlaneVector.units(graph.vertices[sourceId].position, graph.vertices[targetId].position);
+export const getEdgeNormals = (source: GraphVertex, target: GraphVertex): [PlaneVector, PlaneVector] =>
+  PlaneVector.units(source.position, target.position);
 
 /** How many atoms lie on either side of a bond: first those on the side of the given point, then the others. */
 export interface SideCounts {

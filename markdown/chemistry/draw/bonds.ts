@@ -3,24 +3,30 @@ import { PlaneVector } from '../geometry/vector';
 import type { MoleculeLayout } from '../layout/layout';
 import type { BondEdge } from '../molecule/bond';
 import type { GraphVertex } from '../molecule/vertex';
-import { getEdgeNormals, getLargestOrAromaticCommonRing } from './bond-side';
+import { chooseSide, getEdgeNormals, getLargestOrAromaticCommonRing, type SideCounts } from './bond-side';
 import type { DrawingSurface } from './surface';
 
-/** A bond with what its lines are measured by. */
-export interface PlacedBond {
+/** In what the svg and the canvas drawing of the same molecule differ. */
+export interface BondStyle {
+  /** Whether an aromatic bond is drawn like those with two lines. */
+  alternates(edge: BondEdge): boolean;
+  /** The second line of a bond in a ring. */
+  innerLine(edge: BondEdge): 'solid' | 'dashed' | 'none';
+  /** Whether the second line of a bond in a chain goes to the first side. */
+  isFirstSide(counts: SideCounts): boolean;
+  hasCircles: boolean;
+}
+
+interface PlacedBond {
   edge: BondEdge;
   a: GraphVertex;
   b: GraphVertex;
+  /** At a right angle to the bond, to both sides. */
   normals: [PlaneVector, PlaneVector];
 }
 
-export function placeBond(molecule: MoleculeLayout, edge: BondEdge): PlacedBond {
-  const { vertices } = molecule.graph;
-  return { edge, a: vertices[edge.sourceId], b: vertices[edge.targetId], normals: getEdgeNormals(molecule, edge) };
-}
-
 /** All bonds, nearest to the first atom first: later ones are drawn over earlier ones. */
-export function bondsInReach({ graph }: MoleculeLayout): BondEdge[] {
+function bondsInReach({ graph }: MoleculeLayout): BondEdge[] {
   const met = new Set<number>();
   graph.traverseBF(0, ({ id }) => {
     for (const edge of graph.getEdges(id)) met.add(edge);
@@ -29,19 +35,13 @@ export function bondsInReach({ graph }: MoleculeLayout): BondEdge[] {
 }
 
 /** The line from atom to atom, or one beside it. */
-export function bondLine({ a, b }: PlacedBond, normal?: PlaneVector, distance = 0): BondLine {
+function bondLine({ a, b }: PlacedBond, normal?: PlaneVector, distance = 0): BondLine {
   const shift = normal ? PlaneVector.multiplyScalar(normal, distance) : new PlaneVector();
   return new BondLine(PlaneVector.add(a.position, shift), PlaneVector.add(b.position, shift), a.value.element, b.value.element);
 }
 
-/** The second line of a double bond that lies on one side. */
-export function innerLine(bond: PlacedBond, normal: PlaneVector, { opts }: MoleculeLayout): BondLine {
-  const { bondLength, shortBondLength, bondSpacing } = opts;
-  return bondLine(bond, normal, bondSpacing).shorten(bondLength - shortBondLength * bondLength);
-}
-
 /** The side of a ring bond on which the ring lies. */
-export function ringSide(molecule: MoleculeLayout, { a, b, normals }: PlacedBond): PlaneVector | null {
+function ringSide(molecule: MoleculeLayout, { a, b, normals }: PlacedBond): PlaneVector | null {
   const ring = getLargestOrAromaticCommonRing(molecule, a, b);
   if (!ring) return null;
   const point = PlaneVector.add(a.position, PlaneVector.multiplyScalar(normals[0], molecule.opts.bondSpacing));
@@ -49,24 +49,57 @@ export function ringSide(molecule: MoleculeLayout, { a, b, normals }: PlacedBond
 }
 
 /** Whether the two lines of a double bond lie on both sides of its axis. */
-export function isCentered({ edge, a, b }: PlacedBond): boolean {
+function isCentered({ edge, a, b }: PlacedBond): boolean {
   const [besideB, besideA] = [a.neighbourCount - 1, b.neighbourCount - 1];
   return edge.center || (a.isTerminal() && b.isTerminal()) || (!besideB && besideA > 1) || (!besideA && besideB > 1);
 }
 
-export function drawCentered(surface: DrawingSurface, bond: PlacedBond, { opts }: MoleculeLayout): void {
-  for (const normal of bond.normals) surface.drawLine(bondLine(bond, normal, opts.halfBondSpacing));
+/** The side of a double bond in a chain on which more of the molecule lies. */
+function openSide(molecule: MoleculeLayout, { a, b, normals }: PlacedBond, style: BondStyle): PlaneVector {
+  const reference = PlaneVector.add(a.position, PlaneVector.multiplyScalar(normals[0], 10));
+  return style.isFirstSide(chooseSide(molecule, a, b, reference)) ? normals[0] : normals[1];
 }
 
-export function drawSingleBond(surface: DrawingSurface, bond: PlacedBond): void {
-  const { edge, a, b } = bond;
-  const line = bondLine(bond);
-  if (!edge.wedge) {
-    surface.drawLine(line);
+function drawDoubleBond(surface: DrawingSurface, molecule: MoleculeLayout, bond: PlacedBond, style: BondStyle): void {
+  const { bondLength, shortBondLength, bondSpacing, halfBondSpacing } = molecule.opts;
+  const inside = ringSide(molecule, bond);
+  if (!inside && isCentered(bond)) {
+    for (const normal of bond.normals) surface.drawLine(bondLine(bond, normal, halfBondSpacing));
     return;
   }
+  const kind = inside ? style.innerLine(bond.edge) : 'solid';
+  const inner = bondLine(bond, inside ?? openSide(molecule, bond, style), bondSpacing);
+  if (kind !== 'none') surface.drawLine(inner.shorten(bondLength - shortBondLength * bondLength), kind === 'dashed');
+  surface.drawLine(bondLine(bond));
+}
+
+function drawSingleBond(surface: DrawingSurface, bond: PlacedBond): void {
+  const { edge, a, b } = bond;
+  const line = bondLine(bond);
   line.chiralFrom = edge.wedgeFrom === a.id;
   line.chiralTo = edge.wedgeFrom === b.id;
   if (edge.wedge === 'up') surface.drawWedge(line);
-  else surface.drawDashedWedge(line);
+  else if (edge.wedge === 'down') surface.drawDashedWedge(line);
+  else surface.drawLine(line);
+}
+
+function drawBond(surface: DrawingSurface, molecule: MoleculeLayout, edge: BondEdge, style: BondStyle): void {
+  const { graph, opts } = molecule;
+  const [a, b] = [graph.vertices[edge.sourceId], graph.vertices[edge.targetId]];
+  if (opts.atomVisualization === 'default' && !(a.value.isDrawn && b.value.isDrawn)) return;
+  const bond = { edge, a, b, normals: getEdgeNormals(a, b) };
+  if (edge.bondType === '=' || style.alternates(edge)) drawDoubleBond(surface, molecule, bond, style);
+  else if (edge.bondType === '#') {
+    for (const normal of bond.normals) surface.drawLine(bondLine(bond, normal, opts.bondSpacing / 1.5));
+    surface.drawLine(bondLine(bond));
+  } else drawSingleBond(surface, bond);
+  if (!opts.debug) return;
+  const { x, y } = PlaneVector.midpoint(a.position, b.position);
+  surface.drawDebugText(x, y, `e: ${edge.id}`);
+}
+
+export function drawEdges(surface: DrawingSurface, molecule: MoleculeLayout, style: BondStyle): void {
+  for (const edge of bondsInReach(molecule)) drawBond(surface, molecule, edge, style);
+  if (molecule.bridgedRing || !style.hasCircles) return;
+  for (const ring of molecule.rings) if (molecule.isRingAromatic(ring)) surface.drawAromaticityRing(ring);
 }

@@ -1,16 +1,27 @@
-import { PlaneVector } from '../geometry/vector';
 import { MoleculeLayout } from '../layout/layout';
 import { chooseAromaticLines } from '../meaning/aromatic-lines';
 import { getMolecularFormula } from '../meaning/formula';
-import type { BondEdge } from '../molecule/bond';
 import type { GivenOptions } from '../options';
 import type { SmilesNode } from '../smiles/tree';
-import { atomNote, drawAtom } from './atoms';
-import { chooseSide } from './bond-side';
-import { bondLine, bondsInReach, drawCentered, drawSingleBond, innerLine, isCentered, type PlacedBond, placeBond, ringSide } from './bonds';
+import { drawVertices } from './atoms';
+import { type BondStyle, drawEdges } from './bonds';
 import { ElementColorTheme } from './colours';
-import type { SvgElement } from './svg-element';
+import { SvgElement } from './svg-element';
 import { SvgMarkupWriter } from './svg-writer';
+
+function bondStyle({ opts, bridgedRing }: MoleculeLayout): BondStyle {
+  const hasCircles = opts.ringVisualization === 'circle';
+  const isDashed = bridgedRing && opts.ringAromaticVisualization === 'dashed';
+  return {
+    alternates: ({ isPartOfRing }) => isPartOfRing && (bridgedRing || !hasCircles),
+    innerLine: ({ isPartOfAromaticRing, bondType, isHaveLine, isNotHaveLine }) => {
+      if (isPartOfAromaticRing && isDashed) return 'dashed';
+      return !isPartOfAromaticRing || bondType === '=' || (isHaveLine && !isNotHaveLine) ? 'solid' : 'none';
+    },
+    isFirstSide: ({ sideCount, totalSideCount }) => sideCount[0] > sideCount[1] || totalSideCount[0] > totalSideCount[1],
+    hasCircles,
+  };
+}
 
 /** Draws one molecule after another as svg. */
 export class SvgDrawer {
@@ -21,8 +32,15 @@ export class SvgDrawer {
     this.preprocessor = new MoleculeLayout(options);
   }
 
-  /** Fills the target with the drawing. `svgWrapper` then tells its size. */
-  draw(tree: SmilesNode, target: SvgElement, theme = 'light'): SvgElement {
+  /** Fills the target, an element of a page or its id too, with the drawing. `svgWrapper` then tells its size. */
+  draw(tree: SmilesNode, target: SvgElement | Element | string, theme = 'light'): SvgElement {
+    if (!(target instanceof SvgElement)) {
+      const svg = this.draw(tree, new SvgElement('svg'), theme);
+      const element = typeof target === 'string' ? document.getElementById(target) : target;
+      element?.setAttribute('viewBox', String(svg.attributes.viewBox));
+      if (element) element.innerHTML = svg.innerMarkup();
+      return svg;
+    }
     const { preprocessor } = this;
     const { opts } = preprocessor;
     preprocessor.initDraw(tree);
@@ -31,8 +49,8 @@ export class SvgDrawer {
     this.svgWrapper = writer;
     writer.determineDimensions(preprocessor.graph.vertices);
     chooseAromaticLines(preprocessor);
-    this.drawEdges(writer);
-    this.drawVertices(writer);
+    drawEdges(writer, preprocessor, bondStyle(preprocessor));
+    drawVertices(writer, preprocessor, ({ value }) => value.chirality);
     return writer.constructSvg();
   }
 
@@ -42,63 +60,5 @@ export class SvgDrawer {
 
   getMolecularFormula(): string {
     return getMolecularFormula(this.preprocessor.graph);
-  }
-
-  private drawEdges(writer: SvgMarkupWriter): void {
-    const { preprocessor } = this;
-    for (const edge of bondsInReach(preprocessor)) this.drawEdge(writer, edge);
-    if (preprocessor.bridgedRing || preprocessor.opts.ringVisualization !== 'circle') return;
-    for (const ring of preprocessor.rings) if (preprocessor.isRingAromatic(ring)) writer.drawAromaticityRing(ring);
-  }
-
-  private drawEdge(writer: SvgMarkupWriter, edge: BondEdge): void {
-    const { preprocessor } = this;
-    const { opts, bridgedRing } = preprocessor;
-    const bond = placeBond(preprocessor, edge);
-    const { a, b, normals } = bond;
-    if (opts.atomVisualization === 'default' && !(a.value.isDrawn && b.value.isDrawn)) return;
-
-    const alternates = edge.isPartOfRing && (bridgedRing || opts.ringVisualization === 'default');
-    if (edge.bondType === '=' || alternates) this.drawDoubleBond(writer, bond);
-    else if (edge.bondType === '#') {
-      for (const normal of normals) writer.drawLine(bondLine(bond, normal, opts.bondSpacing / 1.5));
-      writer.drawLine(bondLine(bond));
-    } else drawSingleBond(writer, bond);
-    if (opts.debug) {
-      const { x, y } = PlaneVector.midpoint(a.position, b.position);
-      writer.drawDebugText(x, y, `e: ${edge.id}`);
-    }
-  }
-
-  private drawDoubleBond(writer: SvgMarkupWriter, bond: PlacedBond): void {
-    const { preprocessor } = this;
-    const { edge } = bond;
-    const inside = ringSide(preprocessor, bond);
-    if (inside) {
-      const dashed = edge.isPartOfAromaticRing && preprocessor.bridgedRing && preprocessor.opts.ringAromaticVisualization === 'dashed';
-      const isDouble = !edge.isPartOfAromaticRing || edge.bondType === '=' || (edge.isHaveLine && !edge.isNotHaveLine);
-      if (dashed || isDouble) writer.drawLine(innerLine(bond, inside, preprocessor), dashed);
-      writer.drawLine(bondLine(bond));
-    } else if (isCentered(bond)) drawCentered(writer, bond, preprocessor);
-    else {
-      writer.drawLine(innerLine(bond, this.openSide(bond), preprocessor));
-      writer.drawLine(bondLine(bond));
-    }
-  }
-
-  /** The side on which more of the molecule lies. */
-  private openSide({ a, b, normals }: PlacedBond): PlaneVector {
-    const reference = PlaneVector.add(a.position, PlaneVector.multiplyScalar(normals[0], 10));
-    const { sideCount, totalSideCount } = chooseSide(this.preprocessor, a, b, reference);
-    return sideCount[0] > sideCount[1] || totalSideCount[0] > totalSideCount[1] ? normals[0] : normals[1];
-  }
-
-  private drawVertices(writer: SvgMarkupWriter): void {
-    const { graph, opts, rings } = this.preprocessor;
-    for (const vertex of graph.vertices) {
-      drawAtom(writer, this.preprocessor, vertex);
-      writer.drawDebugText(vertex.position.x, vertex.position.y, opts.debug ? atomNote(vertex) : vertex.value.chirality);
-    }
-    if (opts.debug) for (const { center, id } of rings) writer.drawDebugPoint(center.x, center.y, `r: ${id}`);
   }
 }

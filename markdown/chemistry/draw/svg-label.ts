@@ -1,22 +1,7 @@
-import type { PseudoElement } from '../molecule/atom';
-import type { TextDirection } from '../molecule/vertex';
 import { getChargeText } from './charge';
 import type { ElementColorTheme } from './colours';
+import { type AtomLabel, withNitroGroup } from './label';
 import { SvgElement } from './svg-element';
-
-/** What stands at an atom. */
-export interface AtomLabel {
-  element: string;
-  /** Not a number for an element whose hydrogens aren't known. */
-  hydrogens: number;
-  direction: TextDirection;
-  isTerminal: boolean;
-  charge: number;
-  isotope: number;
-  pseudoElements: Record<string, PseudoElement>;
-  /** All four neighbours are drawn around it. */
-  isQuaternary: boolean;
-}
 
 export interface LabelStyle {
   theme: ElementColorTheme;
@@ -29,14 +14,6 @@ export interface LabelStyle {
 
 /** Where bonds stand above and below an atom, its label is written from top to bottom or from bottom to top. */
 const isVertical = ({ direction, isTerminal }: AtomLabel) => (direction === 'up' || direction === 'down') && !isTerminal;
-
-/** A nitro group reads NO2: its charges cancel out. */
-export function withNitroGroup<T extends Pick<AtomLabel, 'element' | 'charge' | 'pseudoElements'>>(label: T): T {
-  const { element, charge, pseudoElements } = label;
-  if (charge !== 1 || element !== 'N' || !pseudoElements['0O'] || !pseudoElements['0O-1']) return label;
-  const oxygens: PseudoElement = { element: 'O', count: 2, hydrogenCount: 0, previousElement: 'C', charge: '' };
-  return { ...label, charge: 0, pseudoElements: { '0O': oxygens } };
-}
 
 function labelOffset({ element, direction, isTerminal, isQuaternary }: AtomLabel, half: number): [x: number, y: number] {
   const isWide = element.length > 1;

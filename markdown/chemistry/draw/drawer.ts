@@ -1,0 +1,35 @@
+import { MoleculeLayout } from '../layout/layout';
+import { getMolecularFormula } from '../meaning/formula';
+import type { SmilesNode } from '../smiles/tree';
+import { drawVertices } from './atoms';
+import { type BondStyle, drawEdges } from './bonds';
+import { DrawingCanvas } from './canvas';
+import { ElementColorTheme } from './colours';
+
+/** Draws molecules on canvas elements of a page, aromatic rings with a circle. */
+export class Drawer extends MoleculeLayout {
+  /** With `infoOnly` nothing is placed or drawn: the formula can be read afterwards. */
+  draw(tree: SmilesNode, target: HTMLCanvasElement | string, theme = 'light', infoOnly = false): void {
+    this.initDraw(tree);
+    if (infoOnly) return;
+    const canvas = typeof target === 'string' ? (document.getElementById(target) as HTMLCanvasElement) : target;
+    const surface = new DrawingCanvas(canvas, new ElementColorTheme(this.opts.themes, theme), this.opts);
+    this.processGraph();
+    surface.scale(this.graph.vertices);
+    drawEdges(surface, this, this.bondStyle);
+    drawVertices(surface, this, () => null);
+    surface.reset();
+  }
+
+  getMolecularFormula(): string {
+    return getMolecularFormula(this.graph);
+  }
+
+  private readonly bondStyle: BondStyle = {
+    alternates: ({ isPartOfAromaticRing }) => isPartOfAromaticRing && this.bridgedRing,
+    innerLine: ({ isPartOfAromaticRing }) => (isPartOfAromaticRing ? 'dashed' : 'solid'),
+    isFirstSide: ({ sideCount, totalSideCount }) =>
+      sideCount[0] === sideCount[1] ? totalSideCount[0] > totalSideCount[1] : sideCount[0] > sideCount[1],
+    hasCircles: true,
+  };
+}
