@@ -19,8 +19,9 @@ function countWhile<T>(items: T[], test: (item: T) => boolean): number {
 export function measureEditor(editor: EditorText): EditorLayout {
   const { clientHeight, height, top } = editor.getScrollInfo();
   const topsOfLines = Array.from({ length: editor.getLinesCount() }, (_, line) => editor.getTopPositionAtLine(line));
-  // The space above the first line counts as the top.
-  return { rowHeight: editor.getDefaultTextHeight(), clientHeight, height, top: Math.max(top, 0), topsOfLines };
+  // Heights count from the first line, and the space above it is part of the top.
+  const above = editor.view?.documentPadding.top ?? 0;
+  return { rowHeight: editor.getDefaultTextHeight(), clientHeight, height: height - above, top: Math.max(top, 0), topsOfLines };
 }
 
 interface PlacedBlock {

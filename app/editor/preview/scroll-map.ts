@@ -68,8 +68,10 @@ const known = (offset: number) => (Number.isFinite(offset) ? offset : null);
 export function previewOffset(map: ScrollMap, { rowHeight, top, clientHeight, height }: EditorLayout): number | null {
   if (isEmpty(map)) return null;
   const { offsetOfRow, bottom } = map;
+  // Browsers round what they scroll.
+  if (height > clientHeight && top + clientHeight > height - 1) return bottom;
   const row = Math.floor(top / rowHeight);
-  const tail = Math.min(top + clientHeight - (height - rowHeight), rowHeight);
+  const tail = top + clientHeight - (height - rowHeight);
   if (height > clientHeight && tail > 0) {
     // Within the last row the preview goes on to its very end.
     const base = offsetOfRow[row + 1] || (offsetOfRow.at(-1) ?? 0);

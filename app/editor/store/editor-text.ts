@@ -182,6 +182,8 @@ export class EditorText {
   /** Brings the line at a height of the text to the top. */
   scrollTo(x: number, y: number): void {
     const position = this.getPosFromCoords(x, y);
-    if (position) this.scrollIntoView(position, { y: 'start' });
+    // The space above the first line belongs to the top.
+    if (y <= 0) this.view?.scrollDOM.scrollTo({ top: 0 });
+    else if (position) this.scrollIntoView(position, { y: 'start' });
   }
 }
