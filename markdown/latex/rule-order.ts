@@ -29,11 +29,14 @@ import { BeginProof, BeginTheorem } from './theorems';
 
 const alt = getTerminatedRules;
 
-/** The outermost environment takes a line that holds several openers, so floats come before alignment and that before tables. */
+/**
+ * The outermost environment takes a line that holds several openers, so floats come before alignment and that before tables.
+ * A paragraph ends by itself before most of them, but it doesn't know the starred floats.
+ */
 export const tableRules = (): Placement[] => [
   { chain: 'block', name: 'BeginTabular', rule: BeginTabular, after: 'fence', alt: alt('BeginTabular') },
   { chain: 'block', name: 'BeginAlign', rule: BeginAlign, before: 'BeginTabular', alt: alt('BeginAlign') },
-  { chain: 'block', name: 'BeginTable', rule: BeginTable, before: 'BeginAlign', alt: alt('BeginTable') },
+  { chain: 'block', name: 'BeginTable', rule: BeginTable, before: 'BeginAlign', alt: [...alt('BeginTable'), 'paragraph'] },
   { chain: 'block', name: 'BeginTheorem', rule: BeginTheorem, after: 'BeginTabular', alt: alt('BeginTheorem') },
   { chain: 'block', name: 'BeginProof', rule: BeginProof, before: 'BeginTheorem', alt: alt('BeginProof') },
   { chain: 'inline', name: 'InlineIncludeGraphics', rule: InlineIncludeGraphics, before: 'escape' },

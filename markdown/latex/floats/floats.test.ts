@@ -31,6 +31,7 @@ test.each`
   ${`\\textbf{See} \\begin{table}${tabular}\\end{table} more \\small`}                        | ${'<strong>See</strong>/▦/more'}
   ${`\\noindent\\begin{center}${tabular}\\end{center}% done`}                                 | ${'▦'}
   ${`${figure('\n\\includegraphics{a}\n')}${figure('\n\\includegraphics{b}\n')}\n\nc`}        | ${'▣a /▣b /c'}
+  ${'a\n\\begin{table*}\nb\n\\end{table*}\nc'}                                                | ${'a/b/c'}
   ${'\\begin{center}\na\n\nb\n\\end{center}'}                                                 | ${'a↵b'}
   ${`a\n\\begin{table}\nb\n\\begin{table}\n${tabular}`}                                       | ${'a/\\begin{table}↵b/\\begin{table}/▦'}
 `('$text', ({ text, shows }) => {
