@@ -58,8 +58,10 @@ export const inlineDiagbox: InlineRule = (state, silent) => {
   return true;
 };
 
-const lineTo = (side: string) =>
-  `linear-gradient(to bottom ${side}, transparent calc(50% - 0.5px), black 50%, black 50%, transparent calc(50% + 0.5px));`;
+const line = (side: string, color: string) =>
+  `background-image: linear-gradient(to bottom ${side}, transparent calc(50% - 0.5px), ${color} 50%, ${color} 50%, transparent calc(50% + 0.5px));`;
+// Programs that know only the first still draw it; a browser takes the second, which can be seen in the dark theme too.
+const lineTo = (side: string) => line(side, 'black') + line(side, 'light-dark(black, white)');
 const boxes: Record<string, string> = { slashbox: lineTo('right'), backslashbox: lineTo('left') };
 
 /** The line through a cell that holds nothing but a box, as a style of that cell; else "". */
@@ -67,7 +69,7 @@ export function diagonalLine(records: TTokenTabular[], index: number): string {
   const [box, ...others] = records[index + 1].children ?? [];
   if (!box || others.length > 0 || !Object.hasOwn(boxes, box.type)) return '';
   box.meta.isBlock = true;
-  return `background-size: 100% 100%;vertical-align: middle;background-image: ${boxes[box.type]}`;
+  return `background-size: 100% 100%;vertical-align: middle;${boxes[box.type]}`;
 }
 
 export const renderDiagBoxItem: RenderRule = (tokens, index, options, env, renderer) => {
@@ -85,7 +87,7 @@ export const renderDiagbox: RenderRule = (tokens, index, options, env, renderer)
   const written = box.type === 'slashbox' ? items : items.toReversed();
   for (const form of ['tsv', 'csv', 'tableMd']) box[form] = [written.map((item) => item[form])];
   const { isBlock } = box.meta;
-  const style = `${box.attrGet('style')} display: ${isBlock ? 'grid' : 'inline-grid'};${isBlock ? '' : ` background-image: ${boxes[box.type]}`}`;
+  const style = `${box.attrGet('style')} display: ${isBlock ? 'grid' : 'inline-grid'};${isBlock ? '' : ` ${boxes[box.type]}`}`;
   return `<div${renderer.renderAttrs({
     attrs: [
       ['class', 'diagonal-cell'],
