@@ -63,7 +63,8 @@ export function pushBody(state: BlockState, { lines, firstLine, bMarks }: Source
   const { lastTag } = env;
   if (tag) env.lastTag = tag;
   const isParsed = within(() => {
-    SetTokensBlockParse(state, text, 0, 0, runsOn, { startLine: firstLine, bMarks: bMarks || undefined });
+    const column = bMarks ? bMarks + getSpacesFromLeft(lines[0]) : undefined;
+    SetTokensBlockParse(state, text, 0, 0, runsOn, { startLine: firstLine, bMarks: column });
     return true;
   });
   if (!isParsed) pushText(state, text, [firstLine, firstLine + lines.length]);

@@ -2,6 +2,7 @@ import { type InlineRule, type InlineState, optionsOf, type Token } from '../../
 import { parseContent } from '../../engine/rules/text-commands-content';
 import { reNumber } from '../../engine/scan/patterns';
 import { codeSpans } from '../code';
+import { getContent } from '../text/outer-braces';
 
 const begin = /\\begin\s*\{(itemize|enumerate)\}/y;
 const end = /\\end\s*\{(itemize|enumerate)\}/y;
@@ -77,7 +78,7 @@ export const list_item_inline: InlineRule = (state, silent) => {
   const contentStart = end - src.slice(start, end).trimStart().length;
   const inlinePos = { start: pos, end, start_content: contentStart, end_content: contentStart + content.length };
   const token = Object.assign(state.push('item_inline', 'li', 0), { content, children: [] as Token[], inlinePos });
-  const marker = match[1]?.trim();
+  const marker = match[1] === undefined ? undefined : getContent(match[1]);
   if (isInList(state)) {
     if (marker !== undefined) Object.assign(token, { marker, markerTokens: parseContent(state, marker) });
   } else {

@@ -1,37 +1,10 @@
-import { type BlockState, type InlineRule, optionsOf, type Token } from '../../engine/framework';
+import { type BlockState, optionsOf, type Token } from '../../engine/framework';
 import { pushText } from '../../engine/rules/document-lines';
-import { codeSpans, fencedCode } from '../code';
+import { fencedCode } from '../code';
 import { pushBody } from '../copy-tokens';
 import { getTheoremEnvironment } from '../theorems/numbering';
-import { list_begin_inline, list_close_inline, list_item_inline, list_setcounter_inline } from './inline-rules';
+import { cutLine } from './cut-line';
 import { changeLabels, type LabelTables, labelTables } from './label-styles';
-
-const listCommands: InlineRule[] = [list_begin_inline, list_item_inline, list_close_inline, list_setcounter_inline];
-
-/**
- * Cuts a line of a list at its commands. The text between them is parsed with that of all other blocks, so that formulas and
- * footnotes are numbered in their turn.
- */
-function cut(state: BlockState, text: string): Token[] {
-  const tokens: Token[] = [];
-  const inline = new state.md.inline.State(text, state.md, state.env, tokens);
-  const codeAt = codeSpans(text);
-  const take = (end: number) => {
-    inline.pending += text.slice(inline.pos, end);
-    inline.pos = end;
-  };
-  state.env.isBlock = true;
-  for (let pos = text.indexOf('\\'); pos >= 0; pos = text.indexOf('\\', inline.pos)) {
-    take(pos);
-    const code = codeAt(pos);
-    // The backslash takes the next character with it: two of them begin no command.
-    if (code || !listCommands.some((rule) => rule(inline, false))) take(code?.posEnd ?? pos + 2);
-  }
-  state.env.isBlock = false;
-  take(text.length);
-  if (inline.pending) inline.pushPending();
-  return tokens;
-}
 
 const blockEnvironments = ['center', 'left', 'right', 'table', 'figure', 'tabular', 'proof'];
 
@@ -54,6 +27,7 @@ interface OpenList {
 /** The text of an item, or text that stands between items. */
 interface Piece {
   item?: Token;
+  startValue?: number;
   firstLine: number;
   bMarks: number;
   lines: string[];
@@ -105,12 +79,12 @@ export class ListTokens {
 
   /** Takes a line, or what of it belongs to the list. `bMarks` is the place of the text on its line. */
   add(text: string, line: number, bMarks: number): void {
-    changeLabels(text);
     if (this.isCode(text) || !text.trim()) {
       this.addText(text, line);
       return;
     }
-    for (const token of cut(this.state, text)) {
+    changeLabels(text);
+    for (const token of cutLine(this.state, text)) {
       if (token.type === 'text') {
         if (token.content.trim()) this.addText(token.content, line);
       } else if (token.type === 'item_inline') this.startItem(token, text, line, bMarks);
@@ -130,7 +104,10 @@ export class ListTokens {
   private startItem(item: Token, text: string, line: number, bMarks: number): void {
     this.flush();
     const { start_content, end } = item.inlinePos;
-    this.piece = { item, firstLine: line, bMarks: bMarks + start_content, lines: [text.slice(start_content, end)] };
+    const list = this.open[this.open.length - 1];
+    const { startValue } = list;
+    list.startValue = undefined;
+    this.piece = { item, startValue, firstLine: line, bMarks: bMarks + start_content, lines: [text.slice(start_content, end)] };
     this.widestLabel = Math.max(this.widestLabel, lengthOf(item.markerTokens ?? []));
   }
 
@@ -141,30 +118,26 @@ export class ListTokens {
     if (!piece) return;
     const { item, firstLine, bMarks, lines } = piece;
     const text = lines.join('\n');
-    const map = this.linesOf(firstLine, firstLine + lines.length);
     const isBlock = needsBlocks(text);
     if (!item) {
-      if (isBlock) pushBody(state, { lines, firstLine, bMarks });
-      else pushText(state, text.trim(), map);
+      if (isBlock) pushBody(state, piece);
+      else pushText(state, text.trim(), this.linesOf(firstLine, firstLine + lines.length));
     } else if (isBlock) {
-      this.describe(item, state.push('latex_list_item_open', 'li', 1), map);
-      pushBody(state, { lines, firstLine, bMarks });
+      this.describe(state.push('latex_list_item_open', 'li', 1), item, piece);
+      pushBody(state, piece);
       state.push('latex_list_item_close', 'li', -1);
     } else {
-      const token: Token = state.push('item_inline', 'li', 0);
-      this.describe(item, token, map);
       const content = text.trim();
+      const token: Token = state.push('item_inline', 'li', 0);
+      this.describe(token, item, piece);
       Object.assign(token, { content, children: [], bMarks: bMarks + text.indexOf(content) });
     }
   }
 
   /** Gives an item what its list and its label say of it. */
-  private describe({ marker, markerTokens }: Token, token: Token, map: [number, number]): void {
-    const list = this.open[this.open.length - 1];
-    Object.assign(token, this.tables, { map, parentType: list.type, ...(markerTokens && { marker, markerTokens }) });
-    if (list.startValue === undefined) return;
-    token.startValue = list.startValue;
-    token.attrSet('value', String(list.startValue));
-    list.startValue = undefined;
+  private describe(token: Token, { marker, markerTokens }: Token, { startValue, firstLine, lines }: Piece): void {
+    const map = this.linesOf(firstLine, firstLine + lines.length);
+    Object.assign(token, this.tables, { map, parentType: this.open[this.open.length - 1].type, marker, markerTokens, startValue });
+    if (startValue !== undefined) token.attrSet('value', String(startValue));
   }
 }
