@@ -1,18 +1,24 @@
 import { initPseudoElements } from '../meaning/collapsed-groups';
 import { annotateStereochemistry } from '../meaning/stereocentres';
 import { MoleculeGraph } from '../molecule/graph';
+import { SpanningTree } from '../molecule/spanning-tree';
 import { type DrawerOptions, drawerOptions, type GivenOptions } from '../options';
-import type { MoleculeRing, RingJunction } from '../rings/ring';
+import { mergeBridgedRings } from '../rings/bridged';
+import { closeRings } from '../rings/close-rings';
+import { findRings } from '../rings/find-rings';
+import { connectRings, MoleculeRing, type RingJunction } from '../rings/ring';
 import type { SmilesNode } from '../smiles/tree';
+import { position } from './position';
 
 /** Takes molecules one after another from the tree of their text to a graph whose atoms all have a place. */
 export class MoleculeLayout {
   readonly opts: DrawerOptions;
   graph = new MoleculeGraph();
+  tree = new SpanningTree(this.graph);
   rings: MoleculeRing[] = [];
   ringConnections: RingJunction[] = [];
-  /** Rings that share more than a side: their bonds can't all be equally long. */
-  bridgedRing = false;
+  /** As they are placed: a bridged system counts as one ring. */
+  placedRings: MoleculeRing[] = [];
   totalOverlapScore = 0;
 
   constructor(options: GivenOptions = {}) {
@@ -22,13 +28,24 @@ export class MoleculeLayout {
   /** Finds out what there is to place. */
   initDraw(tree: SmilesNode): void {
     this.graph = new MoleculeGraph(tree, this.opts.isomeric);
+    closeRings(this.graph);
+    this.tree = new SpanningTree(this.graph);
+    this.rings = findRings(this.graph, this.tree).map((members, id) => new MoleculeRing(members, id));
+    this.ringConnections = connectRings(this.rings, this.graph.vertices);
+    this.placedRings = mergeBridgedRings(this.rings);
   }
 
   /** Places it. */
   processGraph(): void {
     const { isomeric, atomVisualization } = this.opts;
+    position(this);
     if (isomeric) annotateStereochemistry(this);
     if (atomVisualization === 'default') initPseudoElements(this);
+  }
+
+  /** Whether rings share more than a side: their bonds can't all be equally long. */
+  get bridgedRing(): boolean {
+    return this.placedRings.some(({ isBridged }) => isBridged);
   }
 
   getTotalOverlapScore(): number {

@@ -45,6 +45,7 @@ export function buildGraph(graph: MoleculeGraph, tree: SmilesNode): void {
     const { bracket, isStereoCenter } = vertex.value;
     // The hydrogens of a stereocentre take part in its order, so they are atoms of their own.
     for (let count = isStereoCenter ? (bracket?.hcount ?? 0) : 0; count > 0; count--) addAtom(graph, new AtomValue('H'), vertex, '-');
+    if (isStereoCenter) vertex.ringbondPlace = vertex.neighbours.length + (node.branchesBeforeRingbonds ?? 0);
     if (node.next) steps.push({ node: node.next, parent: vertex, bond: node.bond });
     for (const branch of node.branches.toReversed()) steps.push({ node: branch, parent: vertex, bond: branch.branchBond ?? '-' });
   }

@@ -60,17 +60,18 @@ export class MoleculeGraph {
     return this.edges.map(({ sourceId, targetId }) => [sourceId, targetId]);
   }
 
-  /** Visits all atoms of the text, nearest first: from molecule to molecule too. */
+  /** Visits the atoms of one molecule after another, nearest first. */
   traverseBF(start: number, visit: (vertex: GraphVertex) => void): void {
-    const queue = [start];
-    const met = new Set(queue);
-    for (const id of queue) {
-      const vertex = this.vertices[id];
-      visit(vertex);
-      for (const next of [...vertex.neighbours, ...vertex.looseNeighbours]) {
-        if (met.has(next)) continue;
-        met.add(next);
-        queue.push(next);
+    const met = new Set<number>();
+    for (const first of [start, ...this.vertices.keys()]) {
+      if (met.has(first)) continue;
+      met.add(first);
+      const queue = [first];
+      for (const id of queue) {
+        visit(this.vertices[id]);
+        const next = this.vertices[id].neighbours.filter((neighbour) => !met.has(neighbour));
+        for (const neighbour of next) met.add(neighbour);
+        queue.push(...next);
       }
     }
   }

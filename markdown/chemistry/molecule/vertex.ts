@@ -15,8 +15,9 @@ const textDirections = new Map<number, TextDirection>([
 /** An atom in its place: in the graph and in the drawing. */
 export class GraphVertex {
   id = -1;
-  position: PlaneVector;
-  /** Where the atom stands from which this one was placed. */
+  /** Moved, never replaced: see `previousPosition`. */
+  readonly position: PlaneVector;
+  /** The position of the atom from which this one was placed. It is that very point, so it moves with the atom. */
   previousPosition = new PlaneVector();
   positioned = false;
   /** Placed by springs. */
@@ -28,8 +29,8 @@ export class GraphVertex {
   parentVertexId: number | null = null;
   /** Bonded atoms. Around a stereocentre they stand as in the text; elsewhere partners of ring numbers come last. */
   neighbours: number[] = [];
-  /** Atoms of other molecules in the same text, beside which this one is drawn. */
-  looseNeighbours: number[] = [];
+  /** Where among them the partners of ring numbers belong. */
+  ringbondPlace = Number.POSITIVE_INFINITY;
   /** Ids of its bonds. One that closes a ring stands here twice: the rules for aromatic rings count on it. */
   edges: number[] = [];
 
@@ -46,7 +47,12 @@ export class GraphVertex {
   }
 
   setPosition(x: number, y: number): void {
-    this.position = new PlaneVector(x, y);
+    this.position.x = x;
+    this.position.y = y;
+  }
+
+  setPositionFromVector({ x, y }: PlaneVector): void {
+    this.setPosition(x, y);
   }
 
   get neighbourCount(): number {

@@ -2,7 +2,6 @@ import { PlaneVector } from '../geometry/vector';
 import type { GraphVertex } from '../molecule/vertex';
 
 export class MoleculeRing {
-  id = -1;
   /** Ids of the rings that share an atom with it. */
   neighbours: number[] = [];
   positioned = false;
@@ -27,7 +26,10 @@ export class MoleculeRing {
   isStartedCheck = false;
 
   /** The members of a single ring follow one another round it. */
-  constructor(readonly members: number[]) {}
+  constructor(
+    readonly members: number[],
+    readonly id = -1,
+  ) {}
 
   getSize(): number {
     return this.members.length;
@@ -35,6 +37,12 @@ export class MoleculeRing {
 
   contains(vertexId: number): boolean {
     return this.members.includes(vertexId);
+  }
+
+  setCenter(vertices: GraphVertex[]): void {
+    this.center = this.getPolygon(vertices)
+      .reduce((sum, position) => sum.add(position), new PlaneVector())
+      .divide(this.getSize());
   }
 
   getPolygon(vertices: GraphVertex[]): PlaneVector[] {
@@ -57,15 +65,28 @@ export class MoleculeRing {
 }
 
 /** Two rings with the atoms that they share. */
-export class RingJunction {
-  id = -1;
-  readonly firstRingId: number;
-  readonly secondRingId: number;
-  readonly vertices: Set<number>;
+export interface RingJunction {
+  firstRingId: number;
+  secondRingId: number;
+  vertices: number[];
+}
 
-  constructor(first: MoleculeRing, second: MoleculeRing) {
-    this.firstRingId = first.id;
-    this.secondRingId = second.id;
-    this.vertices = new Set(first.members.filter((id) => second.contains(id)));
+/** Tells the atoms of their rings and the rings of one another. */
+export function connectRings(rings: MoleculeRing[], vertices: GraphVertex[]): RingJunction[] {
+  const junctions = new Map<string, RingJunction>();
+  for (const ring of rings)
+    for (const atom of ring.members) {
+      for (const other of vertices[atom].value.rings) {
+        const key = `${other} ${ring.id}`;
+        const junction = junctions.get(key) ?? { firstRingId: other, secondRingId: ring.id, vertices: [] };
+        junction.vertices.push(atom);
+        junctions.set(key, junction);
+      }
+      vertices[atom].value.rings.push(ring.id);
+    }
+  for (const { firstRingId, secondRingId } of junctions.values()) {
+    rings[firstRingId].neighbours.push(secondRingId);
+    rings[secondRingId].neighbours.push(firstRingId);
   }
+  return [...junctions.values()];
 }

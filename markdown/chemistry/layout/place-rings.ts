@@ -1,0 +1,89 @@
+import { apothemFromSideLength, centralAngle, polyCircumradius } from '../geometry/polygon';
+import { PlaneVector } from '../geometry/vector';
+import type { GraphVertex } from '../molecule/vertex';
+import type { MoleculeRing } from '../rings/ring';
+import { type AtomStep, neighboursOf, type Plan, type RingStep } from './plan';
+import { kkLayout } from './spring-layout';
+
+const along = (angle: number, length: number) => new PlaneVector(length).rotate(angle);
+
+/** The neighbour with which an atom forms the common side of its rings. */
+export function partnerInRings({ graph, ringsOf }: Plan, vertex: GraphVertex): GraphVertex | undefined {
+  const rings = ringsOf[vertex.id];
+  if (rings.length < 2 || rings.some(({ isBridged }) => isBridged)) return undefined;
+  const partner = vertex.neighbours.find((id) => rings.every((ring) => ringsOf[id].includes(ring)));
+  return partner === undefined ? undefined : graph.vertices[partner];
+}
+
+/** The ring of an atom that was reached from outside. It lies straight ahead; two that share a side lie on both sides of the way. */
+export function ringAhead(plan: Plan, vertex: GraphVertex): RingStep {
+  const rings = plan.ringsOf[vertex.id];
+  const ring = rings.find(({ isBridged }) => isBridged) ?? rings[0];
+  const size = ring.getSize();
+  const partner = partnerInRings(plan, vertex);
+  const direction = vertex.getAngle() - (partner ? (Math.PI - centralAngle(size)) / 2 : 0);
+  const center = along(direction, polyCircumradius(plan.opts.bondLength, size)).add(vertex.position);
+  return { ring, center, start: vertex, previous: partner ?? null };
+}
+
+/** The members from one on, in the direction that leads away from another. */
+function membersFrom({ members }: MoleculeRing, start: GraphVertex, previous: GraphVertex | null): number[] {
+  const at = members.indexOf(start.id);
+  const ring = [...members.slice(at), ...members.slice(0, at)];
+  const second = start.neighbours.find((id) => id !== previous?.id && members.includes(id));
+  return ring[1] === second ? ring : [ring[0], ...ring.slice(1).reverse()];
+}
+
+function placePolygon({ graph, opts }: Plan, { ring, center, start, previous }: RingStep): void {
+  const radius = polyCircumradius(opts.bondLength, ring.getSize());
+  ring.centralAngle = centralAngle(ring.getSize());
+  ring.center = center;
+  let angle = PlaneVector.subtract(start.position, center).angle();
+  for (const id of membersFrom(ring, start, previous)) {
+    const vertex = graph.vertices[id];
+    if (!vertex.positioned) vertex.setPositionFromVector(along(angle, radius).add(center));
+    vertex.positioned = true;
+    angle += ring.centralAngle;
+  }
+}
+
+function placeBridgedSystem({ graph, opts }: Plan, { ring, center }: RingStep): void {
+  kkLayout(graph, ring.members, center, opts);
+  ring.setCenter(graph.vertices);
+}
+
+/** Rings that share a side with this one lie behind that side; a ring that shares an atom lies opposite. */
+function placeBeside({ graph, opts }: Plan, ring: MoleculeRing, next: MoleculeRing, shared: number[]): RingStep {
+  const [a, b] = shared.map((id) => graph.vertices[id]);
+  if (!b) {
+    const outwards = PlaneVector.subtract(a.position, ring.center).normalize();
+    const center = outwards.multiplyScalar(polyCircumradius(opts.bondLength, next.getSize())).add(a.position);
+    return { ring: next, center, start: a, previous: null };
+  }
+  const apothem = apothemFromSideLength(opts.bondLength, next.getSize());
+  const middle = PlaneVector.midpoint(a.position, b.position);
+  const [first, second] = PlaneVector.units(a.position, b.position).map((unit) => unit.multiplyScalar(apothem).add(middle));
+  const center = second.distanceSq(ring.center) > first.distanceSq(ring.center) ? second : first;
+  const isForwards = a.position.relativeClockwise(center, b.position) < 0;
+  return { ring: next, center, start: isForwards ? a : b, previous: isForwards ? b : a };
+}
+
+function ringsBeside({ ringsOf }: Plan, ring: MoleculeRing): [MoleculeRing, number[]][] {
+  const shared = new Map<MoleculeRing, number[]>();
+  for (const id of ring.members) for (const other of ringsOf[id]) if (other !== ring) shared.set(other, [...(shared.get(other) ?? []), id]);
+  return [...shared].sort(([, a], [, b]) => b.length - a.length);
+}
+
+/** Places a ring and tells what follows: the rings beside it, then all that hangs on it. */
+export function createRing(plan: Plan, step: RingStep): (RingStep | AtomStep)[] {
+  const { ring } = step;
+  if (ring.positioned) return [];
+  ring.positioned = true;
+  if (ring.isBridged) placeBridgedSystem(plan, step);
+  else placePolygon(plan, step);
+  const members = ring.members.map((id) => plan.graph.vertices[id]);
+  return [
+    ...ringsBeside(plan, ring).map(([next, shared]) => placeBeside(plan, ring, next, shared)),
+    ...members.flatMap((from) => neighboursOf(plan, from).map((vertex) => ({ vertex, from, direction: 0, isMirrored: false }))),
+  ];
+}

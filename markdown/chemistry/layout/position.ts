@@ -1,0 +1,57 @@
+import { PlaneVector } from '../geometry/vector';
+import type { GraphVertex } from '../molecule/vertex';
+import type { MoleculeRing } from '../rings/ring';
+import { followChain } from './bend-chains';
+import { findMarkedBonds } from './double-bonds';
+import type { MoleculeLayout } from './layout';
+import { createRing, partnerInRings, ringAhead } from './place-rings';
+import type { AtomStep, Plan, RingStep } from './plan';
+
+/** Where a ring sends the neighbours that don't belong to it. */
+function outwards(plan: Plan, from: GraphVertex): PlaneVector {
+  const { graph, ringsOf } = plan;
+  const partner = partnerInRings(plan, from);
+  if (partner) return PlaneVector.subtract(from.position, partner.position);
+  const inRing = from.neighbours.filter(
+    (id) => graph.vertices[id].positioned && ringsOf[id].some((ring) => ringsOf[from.id].includes(ring)),
+  );
+  const inwards = inRing.map((id) => PlaneVector.subtract(graph.vertices[id].position, from.position));
+  return inwards.reduce((sum, way) => sum.add(way), new PlaneVector()).invert();
+}
+
+function placeAtom(plan: Plan, { vertex, from, direction }: AtomStep): void {
+  const { bondLength } = plan.opts;
+  if (!from) {
+    // As if a chain came from the upper left.
+    vertex.setPosition(bondLength, 0);
+    vertex.previousPosition = new PlaneVector(bondLength).rotate(-Math.PI / 3);
+    vertex.angle = -Math.PI / 3;
+    vertex.positioned = !plan.ringsOf[vertex.id].some(({ isBridged }) => isBridged);
+    return;
+  }
+  const way = plan.ringsOf[from.id].length > 0 ? outwards(plan, from) : new PlaneVector(1).rotate(direction);
+  vertex.setPositionFromVector(way.normalize().multiplyScalar(bondLength).add(from.position));
+  vertex.previousPosition = from.position;
+  vertex.positioned = true;
+}
+
+function createNextBond(plan: Plan, step: AtomStep): (RingStep | AtomStep)[] {
+  const { vertex } = step;
+  if (vertex.positioned || !vertex.value.isDrawn) return [];
+  placeAtom(plan, step);
+  return plan.ringsOf[vertex.id].length > 0 ? [ringAhead(plan, vertex)] : followChain(plan, step);
+}
+
+/** Gives each atom its first place, on one walk through the molecule. */
+export function position({ opts, graph, tree, placedRings }: MoleculeLayout): void {
+  const { vertices } = graph;
+  const ringsOf: MoleculeRing[][] = vertices.map(() => []);
+  for (const ring of placedRings) for (const id of ring.members) ringsOf[id].push(ring);
+  const plan = { opts, graph, tree, ringsOf, markedBonds: findMarkedBonds(graph) };
+
+  const first = placedRings.findLast(({ isBridged }) => isBridged) ?? placedRings.at(0);
+  const steps: (RingStep | AtomStep)[] = [{ vertex: vertices[first?.members[0] ?? 0], from: null, direction: 0, isMirrored: false }];
+  // A list of our own, since a chain can be longer than recursion is deep.
+  for (let step = steps.pop(); step; step = steps.pop())
+    steps.push(...('ring' in step ? createRing(plan, step) : createNextBond(plan, step)).reverse());
+}
