@@ -1,5 +1,6 @@
 import { definitionsVersion } from '../math/typeset/definitions';
 import { MathEngine } from '../math/typeset/facade';
+import { BoundedMemory, countDocument } from './bounded-memory';
 import { type CoreState, type Parser, Token } from './framework';
 import { addIntoLabelsList, type LabelEntry, labelsAddedSince, labelsSoFar } from './labels';
 import type { MarkdownToHtmlOptions } from './options';
@@ -15,32 +16,9 @@ interface Remembered {
   labels: LabelEntry[];
 }
 
+const weigh = ({ parts }: Remembered) => parts.reduce((sum, part) => sum + (typeof part === 'string' ? part.length : 200), 0);
 /** In characters. The strings are mostly those that the memory of formulas holds anyway. */
-const capacity = 64_000_000;
-const texts = new Map<string, Remembered>();
-let size = 0;
-
-const weigh = (key: string, { parts }: Remembered) =>
-  parts.reduce((sum, part) => sum + (typeof part === 'string' ? part.length : 200), key.length);
-
-function remember(key: string, text: Remembered): void {
-  texts.set(key, text);
-  size += weigh(key, text);
-  for (const [oldest, entry] of texts) {
-    if (size <= capacity) break;
-    texts.delete(oldest);
-    size -= weigh(oldest, entry);
-  }
-}
-
-function recall(key: string): Remembered | undefined {
-  const text = texts.get(key);
-  if (!text) return undefined;
-  // Set again: what was used last stays longest.
-  texts.delete(key);
-  texts.set(key, text);
-  return text;
-}
+const texts = new BoundedMemory<Remembered>(96_000_000, weigh);
 
 /** Gives equal values the same short name, so that a long one needn't stand in each key. A few renders take turns: a note, its title, an excerpt. */
 function naming(): (value: string) => number {
@@ -76,6 +54,7 @@ let render: { parser: Parser; settings: number; targets?: number } | undefined;
 
 export function openTextMemory(parser: Parser, options: MarkdownToHtmlOptions, disableRules: string[] | undefined): void {
   const { startLine, renderElement, ...rest } = options;
+  if (options.lineNumbering && renderElement?.startLine === undefined) countDocument();
   const description = needsTokens(options) ? undefined : describe({ ...rest, disableRules });
   render = description === undefined ? undefined : { parser, settings: nameSettings(description) };
 }
@@ -116,7 +95,7 @@ export function parseOrRecall(state: CoreState, token: Token, parse: () => void)
   const key = `${render.settings} ${render.targets} ${version} ${!!state.env.doubleSlashToSoftBreak} ${content}`;
   const last = MathEngine.GetLastEquationNumber();
   const numberedKey = `${last} ${key}`;
-  const known = recall(key) ?? recall(numberedKey);
+  const known = texts.get(key) ?? texts.get(numberedKey);
   if (known) {
     if (known.numbers > 0) MathEngine.Reset(last + known.numbers + 1);
     for (const label of known.labels) addIntoLabelsList({ ...label });
@@ -150,6 +129,6 @@ export function renderText(parser: Parser, token: Token, env: object): string {
   });
   parts.push(sinceReference);
   const { key, ...effects } = token.rememberAs;
-  remember(key, { parts, firstType: children[0]?.type, ...effects });
+  texts.set(key, { parts, firstType: children[0]?.type, ...effects });
   return html;
 }

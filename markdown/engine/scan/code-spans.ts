@@ -1,3 +1,4 @@
+import { isEscaped } from './escapes';
 import { rememberRecent } from './recent';
 
 export interface BacktickRun {
@@ -44,7 +45,7 @@ function codeSpansOf(text: string): CodeSpan[] {
   // A code span never crosses a blank line.
   for (const chunk of text.split('\n\n')) {
     for (let pos = chunk.indexOf('`'); pos >= 0; ) {
-      if (chunk[pos - 1] === '\\') {
+      if (isEscaped(chunk, pos)) {
         pos = chunk.indexOf('`', pos + 1);
         continue;
       }

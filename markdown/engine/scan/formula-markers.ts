@@ -1,3 +1,4 @@
+import { isEscaped } from './escapes';
 import { endTag } from './markers';
 import { rememberRecent } from './recent';
 
@@ -7,7 +8,7 @@ const splitAtBackticks = rememberRecent((text: string) => {
   let outside = '';
   let pos = 0;
   for (let open = text.indexOf('`'); open >= 0; open = text.indexOf('`', pos)) {
-    if (text[open - 1] === '\\') {
+    if (isEscaped(text, open)) {
       outside += text.slice(pos, open + 1);
       pos = open + 1;
       continue;

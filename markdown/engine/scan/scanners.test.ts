@@ -48,6 +48,7 @@ test('runs of backticks pair by their length', () => {
   expect(findBackTick(1, 'a``b`')).toEqual({ marker: '``', posEnd: 3, pending: '``' });
   expect(findBackTick(0, 'a`')).toBeUndefined();
   expect(getInlineCodeListFromString('\\`a `b` `c\n\n`d`').map((span) => span.content)).toEqual(['`b`', '`d`']);
+  expect(getInlineCodeListFromString('a \\\\`b`')).toHaveLength(1);
   expect(checkTagOutsideInlineCode('`\\begin{a}` \\begin{b}', /\\begin/)).toBe(false);
 });
 
