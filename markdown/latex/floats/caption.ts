@@ -4,7 +4,7 @@ import { findEndMarker } from '../../engine/scan/braces';
 import { alignments } from './align-blocks';
 import type { Body } from './body';
 
-export interface Caption {
+interface Caption {
   text: string;
   /** Where the command and its text begin in the body, and where it ends. */
   start: number;

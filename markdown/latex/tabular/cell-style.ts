@@ -2,7 +2,7 @@ import { getLatexTextWidth } from '../../engine/text';
 
 /** A line beside a cell: as a column specification gives it, or the commands that stand above a row, without their backslashes. */
 export type LineLook = 'none' | 'solid' | 'dashed' | 'double' | (string & {});
-export type Side = 'left' | 'right' | 'top' | 'bottom';
+type Side = 'left' | 'right' | 'top' | 'bottom';
 
 export interface CellLook {
   align: 'left' | 'center' | 'right' | 'decimal' | '';

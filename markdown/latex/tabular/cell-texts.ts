@@ -25,7 +25,7 @@ const markers: Record<string, string> = { textbf: '**', textit: '*', texttt: '`'
 const markedTags = ['em', 's', 'strong', 'mark', 'code'];
 
 /** What stands in Markdown for a style that begins or ends. */
-export const getMdForChild = ({ tag, type, markup }: Token): string =>
+const getMdForChild = ({ tag, type, markup }: Token): string =>
   tag ? (markedTags.includes(tag) ? markup : '') : (markers[type.match(/^(\w+)_(?:open|close)$/)?.[1] ?? ''] ?? '');
 
 /** A table in a cell. In the outermost table it keeps its rows; further inside they would need quotes in quotes. */

@@ -8,7 +8,7 @@ import type { TTokenTabular } from './records';
 const command = /\\(?:diagbox|backslashbox|slashbox)(?![a-zA-Z])(?:\[([^[\]]*)\])?/y;
 
 /** The group that begins at a position; "" when none does. */
-export function extractNextBraceContent(text: string, position: number): [content: string, next: number] {
+function extractNextBraceContent(text: string, position: number): [content: string, next: number] {
   const group = findEndMarker(text, position);
   return group.res ? [group.content ?? '', group.nextPos as number] : ['', position];
 }

@@ -59,7 +59,7 @@ function renderContent(cell: TTokenTabular, options: ParserOptions, env: object,
 }
 
 /** Renders the records of a table. */
-export function renderInlineTokenBlock(
+function renderInlineTokenBlock(
   records: TTokenTabular[],
   options: ParserOptions,
   env: object,

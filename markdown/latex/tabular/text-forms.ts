@@ -10,7 +10,7 @@ export function TsvJoin(rows: string[][], { tsv_separators }: OutMath): string {
 }
 
 /** Text that a reader of the table would cut stands in quotes. The comma counts whatever separates the columns. */
-export function escapesCsvField(field: string, { column, row, toQuoteAllFields }: CsvSeparators): string {
+function escapesCsvField(field: string, { column, row, toQuoteAllFields }: CsvSeparators): string {
   if (!field) return '';
   const needsQuotes = toQuoteAllFields || ['"', ',', '\r', '\n', column, row].some((mark) => mark && field.includes(mark));
   return needsQuotes ? `"${field.replaceAll('"', '""')}"` : field;

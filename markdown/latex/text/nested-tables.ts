@@ -12,7 +12,7 @@ interface NestedTable {
 const cutOut = renderState(() => ({ tables: new Map<string, NestedTable>() }));
 
 /** Keeps the source of a nested table, and gives what stands in its place. */
-export function pushSubTabular(source: string): string {
+function pushSubTabular(source: string): string {
   const id = generateUniqueId();
   for (const [, inner] of source.matchAll(doubleAngleBracketUuidPattern)) cutOut.tables.get(inner)?.parents.push(id);
   cutOut.tables.set(id, { content: restore(source), parents: [] });
