@@ -84,3 +84,8 @@ test('an old text file is read in its own encoding', async () => {
   const read = await readDataFromTextFile(new File([bytes], ` ${'x'.repeat(120)}.txt`));
   expect(read).toEqual({ baseName: ` ${'x'.repeat(120)}`, title: 'x'.repeat(100), content: text });
 });
+
+test.each(['Grüße', 'café', 'plain'])('the short old text %j keeps its letters', async (text) => {
+  const bytes = Uint8Array.from(text, (char) => char.charCodeAt(0));
+  expect((await readDataFromTextFile(new File([bytes], 'a.txt'))).content).toBe(text);
+});

@@ -1,12 +1,21 @@
 import { MAX_NOTE_TITLE_LENGTH } from '../constants';
 import { getBaseName } from './file-names';
 
+/** A short text gives the detector little to go on: a guess that leaves letters unread gives way to the commonest old encoding. */
+async function decode(bytes: Uint8Array): Promise<{ text: string; encoding: string }> {
+  const { default: chardet } = await import('chardet');
+  for (const encoding of ['UTF-8', chardet.detect(bytes)]) {
+    try {
+      if (encoding) return { text: new TextDecoder(encoding, { fatal: true }).decode(bytes), encoding };
+    } catch {}
+  }
+  return { text: new TextDecoder('windows-1252').decode(bytes), encoding: 'windows-1252' };
+}
+
 /** Reads a text file in its own encoding: old files are rarely UTF-8. */
 export async function readDataFromTextFile(file: File) {
-  const [{ default: chardet }, buffer] = await Promise.all([import('chardet'), file.arrayBuffer()]);
-  const bytes = new Uint8Array(buffer);
-  const encoding = chardet.detect(bytes) ?? 'UTF-8';
+  const { text: content, encoding } = await decode(new Uint8Array(await file.arrayBuffer()));
   console.log('[readDataFromTextFile]', `Reading file ${file.name} as ${encoding}`);
   const baseName = getBaseName(file.name);
-  return { baseName, title: baseName.trim().slice(0, MAX_NOTE_TITLE_LENGTH), content: new TextDecoder(encoding).decode(bytes) };
+  return { baseName, title: baseName.trim().slice(0, MAX_NOTE_TITLE_LENGTH), content };
 }

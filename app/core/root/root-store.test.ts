@@ -57,7 +57,9 @@ test.each`
   for (let render = 0; render < 3; render++) root.onAppRender();
   await vi.waitFor(() => expect(root.user.gettingUserName).toBe(false));
   expect(server.requests.map(({ name }) => name)).toEqual(requests);
-  expect([FakeWorker.alive.length, connect.mock.calls.length]).toEqual([workers, connections]);
+  expect([FakeWorker.alive.length, connect.mock.calls.length]).toEqual([1, connections]);
+  root.initWorkerRenderQmdForKivo();
+  expect(FakeWorker.alive).toHaveLength(workers);
   root.initWorkerRenderQmdForPreview();
   expect(FakeWorker.alive).toHaveLength(workers);
   const received = vi.spyOn(root.preview, 'getMessageFromWorker').mockReturnValue(undefined as never);

@@ -162,9 +162,9 @@ export class RootStore {
   }
 
   initWorkers() {
-    this.initWorkerRenderQmdForKivo();
     this.initWorkerRenderQmdForPreview();
   }
+  /** Called before the first kivo is rendered. A second engine at the start would hold up the preview of the first note. */
   initWorkerRenderQmdForKivo() {
     if (!this.auth.isLoggedIn) return;
     this.kivos.worker?.terminate();
