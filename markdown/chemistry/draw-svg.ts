@@ -1,6 +1,7 @@
+import { escapeText } from '../engine/sources';
 import { recallDrawing, rememberDrawing } from './draw/remembered-drawings';
 import { SvgDrawer } from './draw/svg-drawer';
-import { escapeMarkup, SvgElement } from './draw/svg-element';
+import { escapeAttribute, SvgElement } from './draw/svg-element';
 import { type GivenOptions, getScale, pickDrawingOptions, setDisableColors, setFontSize, setThemesByDefault } from './options';
 import { Parser } from './smiles/parser';
 
@@ -54,10 +55,10 @@ export function drawSvgSync(smiles: string, id: string, options: DrawingOptions 
     const key = `${smiles} ${JSON.stringify(settings)}`;
     const markup = recallDrawing(key) ?? draw(smiles, id && idPlaceholder, options, drawerOptions, sizeAttributes);
     rememberDrawing(key, markup);
-    return markup.replaceAll(idPlaceholder, () => escapeMarkup(id));
+    return markup.replaceAll(idPlaceholder, () => escapeAttribute(id));
   } catch (error) {
     console.error(`[drawSvgSync]${error}`);
-    const message = escapeMarkup(error instanceof Error ? error.message : String(error));
+    const message = escapeText(error instanceof Error ? error.message : String(error));
     return `<span class="smiles-error" style="background-color: yellow; color: red;">SyntaxError: ${message}</span>`;
   }
 }

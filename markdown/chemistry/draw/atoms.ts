@@ -2,6 +2,7 @@ import { PlaneVector } from '../geometry/vector';
 import type { MoleculeLayout } from '../layout/layout';
 import { hydrogensInLabel } from '../meaning/hydrogens';
 import type { GraphVertex } from '../molecule/vertex';
+import { placeLabel } from './label-direction';
 import type { DrawingSurface } from './surface';
 
 const isCarbon = ({ value }: GraphVertex) => value.element === 'C';
@@ -33,16 +34,17 @@ function hasLabel(molecule: MoleculeLayout, vertex: GraphVertex): boolean {
   );
 }
 
-function drawLabel(surface: DrawingSurface, { graph, opts }: MoleculeLayout, vertex: GraphVertex): void {
+function drawLabel(surface: DrawingSurface, { graph }: MoleculeLayout, vertex: GraphVertex): void {
   const { value, position } = vertex;
-  const showsEnd = opts.terminalCarbons || !isCarbon(vertex) || value.hasAttachedPseudoElements;
+  const hydrogens = hydrogensInLabel(vertex, graph.vertices);
+  const { direction, isTerminal } = placeLabel(vertex, graph.vertices, hydrogens);
   surface.drawText(
     position.x,
     position.y,
     value.element,
-    hydrogensInLabel(vertex, graph.vertices),
-    vertex.getTextDirection(graph.vertices),
-    vertex.isTerminal() && showsEnd,
+    hydrogens,
+    direction,
+    isTerminal,
     value.bracket?.charge ?? 0,
     value.bracket?.isotope ?? 0,
     value.getAttachedPseudoElements(),

@@ -1,5 +1,5 @@
 import { MoleculeLayout } from '../layout/layout';
-import { chooseAromaticLines } from '../meaning/aromatic-lines';
+import { chooseAromaticLines, hasSecondLine } from '../meaning/aromatic-lines';
 import { getMolecularFormula } from '../meaning/formula';
 import type { GivenOptions } from '../options';
 import type { SmilesNode } from '../smiles/tree';
@@ -14,9 +14,10 @@ function bondStyle({ opts, bridgedRing }: MoleculeLayout): BondStyle {
   const isDashed = bridgedRing && opts.ringAromaticVisualization === 'dashed';
   return {
     alternates: ({ isPartOfRing }) => isPartOfRing && (bridgedRing || !hasCircles),
-    innerLine: ({ isPartOfAromaticRing, bondType, isHaveLine, isNotHaveLine }) => {
-      if (isPartOfAromaticRing && isDashed) return 'dashed';
-      return !isPartOfAromaticRing || bondType === '=' || (isHaveLine && !isNotHaveLine) ? 'solid' : 'none';
+    innerLine: (edge) => {
+      if (!edge.isPartOfAromaticRing) return 'solid';
+      if (isDashed) return 'dashed';
+      return hasSecondLine(edge) ? 'solid' : 'none';
     },
     isFirstSide: ({ sideCount, totalSideCount }) => sideCount[0] > sideCount[1] || totalSideCount[0] > totalSideCount[1],
     hasCircles,

@@ -1,5 +1,6 @@
-const escapes: Record<string, string> = { '&': '&amp;', '<': '&lt;', '>': '&gt;', '"': '&quot;' };
-export const escapeMarkup = (text: string) => text.replace(/[&<>"]/g, (character) => escapes[character]);
+import { escapeText } from '../../engine/sources';
+
+export const escapeAttribute = (text: string): string => escapeText(text).replaceAll('"', '&quot;');
 
 export type Attributes = Record<string, string | number>;
 
@@ -22,13 +23,13 @@ export class SvgElement {
 
   innerMarkup(): string {
     let markup = '';
-    for (const child of this.children) markup += typeof child === 'string' ? escapeMarkup(child) : child.outerMarkup();
+    for (const child of this.children) markup += typeof child === 'string' ? escapeText(child) : child.outerMarkup();
     return markup;
   }
 
   outerMarkup(): string {
     let attributes = '';
-    for (const [name, value] of Object.entries(this.attributes)) attributes += ` ${name}="${escapeMarkup(String(value))}"`;
+    for (const [name, value] of Object.entries(this.attributes)) attributes += ` ${name}="${escapeAttribute(String(value))}"`;
     return `<${this.name}${attributes}>${this.innerMarkup()}</${this.name}>`;
   }
 }

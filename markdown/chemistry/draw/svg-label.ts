@@ -24,9 +24,11 @@ function labelOffset({ element, direction, isTerminal, isQuaternary }: AtomLabel
   return [-half, half];
 }
 
+/** Towards its bonds an atom shows its symbol, so a label to the left of them is written from right to left. */
+const isBackwards = (label: AtomLabel) => label.direction === 'left' || (label.direction === 'up' && isVertical(label));
+
 function textStyle(label: AtomLabel, supportSvg1: boolean): string {
   const vertical = isVertical(label);
-  const backwards = label.direction === 'left' || (label.direction === 'up' && vertical);
   return [
     'text-anchor: start;',
     ...(supportSvg1 ? [`writing-mode: ${vertical ? 'tb' : 'rl-tb'};`] : []),
@@ -34,7 +36,7 @@ function textStyle(label: AtomLabel, supportSvg1: boolean): string {
     `writing-mode: ${vertical ? 'vertical-rl' : 'horizontal-tb'};`,
     `text-orientation: ${vertical ? 'upright' : 'mixed'};`,
     `letter-spacing: ${vertical ? '-1px' : 'normal'};`,
-    backwards ? 'direction: rtl; unicode-bidi: bidi-override;' : 'direction: ltr;',
+    isBackwards(label) ? 'direction: rtl; unicode-bidi: bidi-override;' : 'direction: ltr;',
   ].join(' ');
 }
 
@@ -62,7 +64,12 @@ export const createSubSuperScripts = (text: string, shift: 'super' | 'sub', subC
 export function labelElement(atom: AtomLabel, x: number, y: number, style: LabelStyle): SvgElement {
   const { theme, labelClass, subClass, half, supportSvg1 } = style;
   const label = withNitroGroup(atom);
-  const script = (text: string | number, shift: 'super' | 'sub') => createSubSuperScripts(String(text), shift, subClass);
+  const script = (content: string | number, shift: 'super' | 'sub') => {
+    const element = createSubSuperScripts(String(content), shift, subClass);
+    // Else a mass of 13 would read 31.
+    if (String(content).length > 1 && isBackwards(label)) element.attributes.style = 'unicode-bidi: plaintext;';
+    return element;
+  };
   const hydrogenPart = (count: number) => {
     const part = new SvgElement('tspan', { style: 'unicode-bidi: plaintext;' }, 'H');
     return count > 1 ? part.append(script(count, 'sub')) : part;

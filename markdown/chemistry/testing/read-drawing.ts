@@ -134,7 +134,7 @@ export function readChirality({ atoms, bonds }: ReadMolecule, center: number, ne
   if (neighbours.includes(-1)) {
     // Behind the page, unless the wedge stands between the other two.
     others.push(-1);
-    if (turn(others[2]) - turn(others[0]) > Math.PI) isClockwise = !isClockwise;
+    if (turn(others[1]) - turn(others[0]) > Math.PI) isClockwise = !isClockwise;
   }
   return isEven([raised, ...others].map((id) => neighbours.indexOf(id))) === isClockwise ? '@@' : '@';
 }

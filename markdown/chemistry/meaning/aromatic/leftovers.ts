@@ -1,0 +1,48 @@
+import type { MoleculeLayout } from '../../layout/layout';
+import type { AtomValue } from '../../molecule/atom';
+import type { BondEdge } from '../../molecule/bond';
+import { implicitHydrogens } from '../hydrogens';
+import { type Partners, pairUp } from './matching';
+
+/** How many bonds an aromatic atom has in all: a charged one as many as the element that it then resembles. */
+function fullValence({ element, bracket }: AtomValue): number {
+  const charge = bracket?.charge ?? 0;
+  if (element === 'C') return 4 - Math.abs(charge);
+  if (element === 'B') return 3 - charge;
+  return (['N', 'P', 'As'].includes(element) ? 3 : 2) + charge;
+}
+
+function hasRoomForDoubleBond(value: AtomValue): boolean {
+  // The hydrogens of a stereocentre are among its bonds.
+  const hydrogens = value.bracket ? (value.isStereoCenter ? 0 : (value.bracket.hcount ?? 0)) : implicitHydrogens(value);
+  return value.element !== '*' && fullValence(value) > value.bondCount + hydrogens;
+}
+
+export const hasSecondLine = ({ bondType, isHaveLine, isNotHaveLine }: BondEdge): boolean =>
+  bondType === '=' || (isHaveLine && !isNotHaveLine);
+
+/**
+ * The rules go from bond to bond and can leave two atoms of a ring system without a double bond. These are paired along a way of
+ * single and double bonds in turn, which change places; everything else stays.
+ */
+export function pairLeftovers({ graph }: MoleculeLayout): void {
+  const bonds = graph.edges.filter(({ isPartOfRing }) => isPartOfRing);
+  const partners: Partners = new Map();
+  for (const edge of bonds) if (hasSecondLine(edge)) partners.set(edge.sourceId, edge.targetId).set(edge.targetId, edge.sourceId);
+  const takesPart = (id: number) => partners.has(id) || hasRoomForDoubleBond(graph.vertices[id].value);
+
+  const neighbours = new Map<number, number[]>();
+  const join = (a: number, b: number) => neighbours.set(a, [...(neighbours.get(a) ?? []), b]);
+  const open = bonds.filter(({ bondType, sourceId, targetId }) => bondType !== '=' && takesPart(sourceId) && takesPart(targetId));
+  for (const { sourceId, targetId } of open) {
+    join(sourceId, targetId);
+    join(targetId, sourceId);
+  }
+  const singles = [...neighbours.keys()].filter((id) => !partners.has(id));
+  const paired = singles.filter((id) => !partners.has(id) && pairUp(id, neighbours, partners));
+  if (!paired.length) return;
+  for (const edge of open) {
+    edge.isHaveLine = partners.get(edge.sourceId) === edge.targetId;
+    edge.isNotHaveLine = !edge.isHaveLine;
+  }
+}
