@@ -2,6 +2,7 @@ import { QuenloMarkdownModel as model } from './engine';
 import { createParser, type InlineRule, placeRules } from './engine/framework';
 import type { MarkdownToHtmlOptions } from './engine/options';
 import { tags, typeset } from './math/typeset/engine';
+import { nastyTexts } from './testing/nasty-texts';
 
 interface Figure {
   name: string;
@@ -104,22 +105,6 @@ function tables(): Figure[] {
   ];
 }
 
-const nasty: Record<string, (n: number) => string> = {
-  'ordinary text': (n) => newText(n).join('\n\n'),
-  'open dollars': (n) => '$a '.repeat(n),
-  'open environments': (n) => '\\begin{align} a\n\n'.repeat(n),
-  'open brackets': (n) => '[a '.repeat(n),
-  'open links': (n) => '[a]('.repeat(n),
-  'open backticks': (n) => '`a ``b ```c '.repeat(n),
-  'open emphasis': (n) => '*a **b _c '.repeat(n),
-  'open braces': (n) => '\\textbf{a '.repeat(n),
-  addresses: (n) => 'http://a.b/c '.repeat(n),
-  'link definitions': (n) => Array.from({ length: n }, (_, i) => `[a${i}]: http://b.c/${i}`).join('\n'),
-  'rows without a table': (n) => '|a|b|\n'.repeat(n),
-  'open tables': (n) => '\\begin{tabular}{c} a\n'.repeat(n),
-  'quotation marks': (n) => `it's "a" `.repeat(n),
-};
-
 /** How the time grows with the text: beside it the time for half of it, so 2 is in step. */
 function growth([name, text]: [string, (n: number) => string]): Figure {
   const size = name === 'ordinary text' ? 1000 : 10_000;
@@ -147,6 +132,7 @@ export async function bench(): Promise<Figure[]> {
     ...typing(1000),
     ...typing(5000),
     ...tables(),
-    ...Object.entries(nasty).map(growth),
+    growth(['ordinary text', (n) => newText(n).join('\n\n')]),
+    ...Object.entries(nastyTexts).map(growth),
   ];
 }
