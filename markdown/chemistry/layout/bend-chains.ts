@@ -14,7 +14,7 @@ interface Turn {
 }
 
 /** Triple bonds and neighbouring double bonds lie on one straight line. */
-function isStraight({ graph }: Plan, vertex: GraphVertex): boolean {
+export function isStraight({ graph }: Pick<Plan, 'graph'>, vertex: GraphVertex): boolean {
   const types = [...new Set(vertex.edges)].map((id) => graph.edges[id].bondType);
   return types.length === 2 && (types.includes('#') || types.every((type) => type === '='));
 }

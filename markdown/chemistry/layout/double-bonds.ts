@@ -1,7 +1,9 @@
 import type { BondEdge } from '../molecule/bond';
 import type { MoleculeGraph } from '../molecule/graph';
 import type { GraphVertex } from '../molecule/vertex';
+import type { MoleculeLayout } from './layout';
 import type { AtomStep, Plan } from './plan';
+import { reflectAtoms } from './turns';
 
 /** A double bond of which the text tells on which side its neighbours lie. */
 export interface MarkedBond {
@@ -57,4 +59,27 @@ export function isOnRightSide({ graph, markedBonds }: Plan, { vertex, from }: At
   if (!positioned) return true;
   const isSameSide = position.whichSide(from.position, vertex.position) < 0 === Math.sin(turn) > 0;
   return isSameSide === (marked.isCis === (next.id === here));
+}
+
+function isDrawnRight({ vertices }: MoleculeGraph, { edge, neighbours: [first, second], isCis }: MarkedBond): boolean {
+  const [source, target] = [vertices[edge.sourceId].position, vertices[edge.targetId].position];
+  return vertices[first].position.sameSideAs(source, target, vertices[second].position) === isCis;
+}
+
+/** Turns over what lies behind a double bond when its sides have come out wrong. */
+export function keepSides({ graph, tree, markedBonds }: MoleculeLayout, from: GraphVertex, to: GraphVertex): void {
+  const marked = markedBonds.get(graph.getEdge(from.id, to.id)?.id ?? -1);
+  if (!marked || isDrawnRight(graph, marked)) return;
+  reflectAtoms(graph.vertices, tree.getSubtree(to.id, from.id), from.position, to.position);
+}
+
+/** The same for all double bonds, each on its smaller side. */
+export function mendSides(layout: MoleculeLayout): void {
+  const { graph, tree, markedBonds } = layout;
+  for (const { edge } of markedBonds.values()) {
+    const [source, target] = [graph.vertices[edge.sourceId], graph.vertices[edge.targetId]];
+    const isTargetSmaller = tree.getSubtree(target.id, source.id).length * 2 <= graph.vertices.length;
+    if (isTargetSmaller) keepSides(layout, source, target);
+    else keepSides(layout, target, source);
+  }
 }

@@ -1,6 +1,7 @@
 import { initPseudoElements } from '../meaning/collapsed-groups';
 import { annotateStereochemistry } from '../meaning/stereocentres';
 import { MoleculeGraph } from '../molecule/graph';
+import { hideHydrogens } from '../molecule/hidden-hydrogens';
 import { SpanningTree } from '../molecule/spanning-tree';
 import { type DrawerOptions, drawerOptions, type GivenOptions } from '../options';
 import { mergeBridgedRings } from '../rings/bridged';
@@ -8,7 +9,10 @@ import { closeRings } from '../rings/close-rings';
 import { findRings } from '../rings/find-rings';
 import { connectRings, MoleculeRing, type RingJunction } from '../rings/ring';
 import type { SmilesNode } from '../smiles/tree';
+import { findMarkedBonds, type MarkedBond, mendSides } from './double-bonds';
+import { rotateDrawing } from './orient';
 import { position } from './position';
+import { untangle } from './untangle';
 
 /** Takes molecules one after another from the tree of their text to a graph whose atoms all have a place. */
 export class MoleculeLayout {
@@ -19,6 +23,8 @@ export class MoleculeLayout {
   ringConnections: RingJunction[] = [];
   /** As they are placed: a bridged system counts as one ring. */
   placedRings: MoleculeRing[] = [];
+  /** The double bonds whose sides the text tells. */
+  markedBonds = new Map<number, MarkedBond>();
   totalOverlapScore = 0;
 
   constructor(options: GivenOptions = {}) {
@@ -33,14 +39,20 @@ export class MoleculeLayout {
     this.rings = findRings(this.graph, this.tree).map((members, id) => new MoleculeRing(members, id));
     this.ringConnections = connectRings(this.rings, this.graph.vertices);
     this.placedRings = mergeBridgedRings(this.rings);
+    if (!this.opts.explicitHydrogens) hideHydrogens(this.graph);
+    this.markedBonds = findMarkedBonds(this.graph);
   }
 
   /** Places it. */
   processGraph(): void {
     const { isomeric, atomVisualization } = this.opts;
     position(this);
+    mendSides(this);
+    this.totalOverlapScore = untangle(this);
     if (isomeric) annotateStereochemistry(this);
     if (atomVisualization === 'default') initPseudoElements(this);
+    rotateDrawing(this.graph.vertices);
+    for (const ring of this.rings) ring.setCenter(this.graph.vertices);
   }
 
   /** Whether rings share more than a side: their bonds can't all be equally long. */

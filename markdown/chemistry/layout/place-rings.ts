@@ -47,11 +47,6 @@ function placePolygon({ graph, opts }: Plan, { ring, center, start, previous }: 
   }
 }
 
-function placeBridgedSystem({ graph, opts }: Plan, { ring, center }: RingStep): void {
-  kkLayout(graph, ring.members, center, opts);
-  ring.setCenter(graph.vertices);
-}
-
 /** Rings that share a side with this one lie behind that side; a ring that shares an atom lies opposite. */
 function placeBeside({ graph, opts }: Plan, ring: MoleculeRing, next: MoleculeRing, shared: number[]): RingStep {
   const [a, b] = shared.map((id) => graph.vertices[id]);
@@ -79,8 +74,10 @@ export function createRing(plan: Plan, step: RingStep): (RingStep | AtomStep)[] 
   const { ring } = step;
   if (ring.positioned) return [];
   ring.positioned = true;
-  if (ring.isBridged) placeBridgedSystem(plan, step);
-  else placePolygon(plan, step);
+  if (ring.isBridged) {
+    kkLayout(plan.graph, ring, step.center, plan.opts);
+    ring.setCenter(plan.graph.vertices);
+  } else placePolygon(plan, step);
   const members = ring.members.map((id) => plan.graph.vertices[id]);
   return [
     ...ringsBeside(plan, ring).map(([next, shared]) => placeBeside(plan, ring, next, shared)),

@@ -36,7 +36,7 @@ export interface RingStep {
 }
 
 /** The atoms bonded to one, and those of other molecules that the text puts beside it. */
-export function neighboursOf({ graph, tree }: Plan, { id, neighbours }: GraphVertex): GraphVertex[] {
+export function neighboursOf({ graph, tree }: Pick<Plan, 'graph' | 'tree'>, { id, neighbours }: GraphVertex): GraphVertex[] {
   const loose = tree.neighbours[id].filter((other) => !neighbours.includes(other));
   return [...neighbours, ...loose].map((other) => graph.vertices[other]);
 }

@@ -2,7 +2,6 @@ import { PlaneVector } from '../geometry/vector';
 import type { GraphVertex } from '../molecule/vertex';
 import type { MoleculeRing } from '../rings/ring';
 import { followChain } from './bend-chains';
-import { findMarkedBonds } from './double-bonds';
 import type { MoleculeLayout } from './layout';
 import { createRing, partnerInRings, ringAhead } from './place-rings';
 import type { AtomStep, Plan, RingStep } from './plan';
@@ -43,11 +42,11 @@ function createNextBond(plan: Plan, step: AtomStep): (RingStep | AtomStep)[] {
 }
 
 /** Gives each atom its first place, on one walk through the molecule. */
-export function position({ opts, graph, tree, placedRings }: MoleculeLayout): void {
+export function position({ opts, graph, tree, placedRings, markedBonds }: MoleculeLayout): void {
   const { vertices } = graph;
   const ringsOf: MoleculeRing[][] = vertices.map(() => []);
   for (const ring of placedRings) for (const id of ring.members) ringsOf[id].push(ring);
-  const plan = { opts, graph, tree, ringsOf, markedBonds: findMarkedBonds(graph) };
+  const plan = { opts, graph, tree, ringsOf, markedBonds };
 
   const first = placedRings.findLast(({ isBridged }) => isBridged) ?? placedRings.at(0);
   const steps: (RingStep | AtomStep)[] = [{ vertex: vertices[first?.members[0] ?? 0], from: null, direction: 0, isMirrored: false }];

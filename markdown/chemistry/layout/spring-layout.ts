@@ -1,8 +1,8 @@
-import { centralAngle, polyCircumradius } from '../geometry/polygon';
-import { PlaneVector } from '../geometry/vector';
+import type { PlaneVector } from '../geometry/vector';
 import type { MoleculeGraph } from '../molecule/graph';
-import type { GraphVertex } from '../molecule/vertex';
 import type { DrawerOptions } from '../options';
+import type { MoleculeRing } from '../rings/ring';
+import { springStarts } from './spring-starts';
 
 /** The fewest bonds from each listed atom to each, over listed atoms only. */
 function getSubgraphDistanceMatrix(graph: MoleculeGraph, atoms: number[]): Float64Array[] {
@@ -101,17 +101,14 @@ function settle(springs: Springs, movable: number[], opts: DrawerOptions): void 
   }
 }
 
-/** Places rings that can't all be regular polygons. Atoms that have a place keep it and pull the others. */
-export function kkLayout(graph: MoleculeGraph, atoms: number[], center: PlaneVector, opts: DrawerOptions): void {
-  const vertices: GraphVertex[] = atoms.map((id) => graph.vertices[id]);
-  const radius = polyCircumradius(500, atoms.length);
-  const starts = vertices.map(({ positioned, position }, index) =>
-    positioned ? position : new PlaneVector(radius).rotate((atoms.length - 1 - index) * centralAngle(atoms.length)).add(center),
-  );
+/** Places a bridged system. Atoms that have a place keep it and pull the others. */
+export function kkLayout(graph: MoleculeGraph, ring: MoleculeRing, center: PlaneVector, opts: DrawerOptions): void {
+  const vertices = ring.members.map((id) => graph.vertices[id]);
+  const starts = springStarts(graph, ring, center, opts.bondLength);
   const springs = new Springs(
     Float64Array.from(starts, ({ x }) => x),
     Float64Array.from(starts, ({ y }) => y),
-    getSubgraphDistanceMatrix(graph, atoms),
+    getSubgraphDistanceMatrix(graph, ring.members),
     opts.bondLength,
   );
   const movable = [...vertices.keys()].filter((index) => !vertices[index].positioned);

@@ -17,15 +17,38 @@ function joinBridged(rings: MoleculeRing[], groups: DisjointSets): boolean {
   return joined;
 }
 
+/** The bonds that only one of the rings has, or an odd number of them: usually the way around all of them. */
+function outerBonds(rings: MoleculeRing[]): Map<number, Set<number>> {
+  const bonds = new Map<number, Set<number>>();
+  const toggle = (a: number, b: number) => {
+    const others = bonds.get(a) ?? new Set();
+    if (!others.delete(b)) others.add(b);
+    bonds.set(a, others);
+  };
+  for (const { members } of rings)
+    for (const [index, atom] of members.entries()) {
+      const before = members.at(index - 1) ?? atom;
+      toggle(atom, before);
+      toggle(before, atom);
+    }
+  return new Map([...bonds].filter(([, others]) => others.size > 0));
+}
+
+/** The atoms around a bridged system, one after another. All of its atoms when no single way leads around it. */
+function findRim(rings: MoleculeRing[]): number[] {
+  const bonds = outerBonds(rings);
+  const rim = new Set<number>();
+  for (let atom = bonds.keys().next().value; atom !== undefined; atom = [...(bonds.get(atom) ?? [])].find((next) => !rim.has(next)))
+    rim.add(atom);
+  const isWayAround = rim.size === bonds.size && [...bonds.values()].every((others) => others.size === 2);
+  return isWayAround && rim.size > 0 ? [...rim] : [...new Set(rings.flatMap(({ members }) => members))];
+}
+
 /** One ring for a whole system. Atoms of its rim come first: one of them is where the drawing begins. */
-function merge(rings: MoleculeRing[]): MoleculeRing {
-  const counts = new Map<number, number>();
-  for (const atom of rings.flatMap(({ members }) => members)) counts.set(atom, (counts.get(atom) ?? 0) + 1);
-  const atoms = [...counts.keys()];
-  const isRim = (atom: number) => counts.get(atom) === 1;
-  const ring = new MoleculeRing([...atoms.filter(isRim), ...atoms.filter((atom) => !isRim(atom))]);
-  ring.rings = rings;
-  ring.isBridged = true;
+function merge(rings: MoleculeRing[], id: number): MoleculeRing {
+  const rim = findRim(rings);
+  const ring = new MoleculeRing([...new Set([...rim, ...rings.flatMap(({ members }) => members)])], id);
+  ring.rim = rim;
   return ring;
 }
 
@@ -37,6 +60,9 @@ export function mergeBridgedRings(rings: MoleculeRing[]): MoleculeRing[] {
   const groups = new DisjointSets(rings.length);
   while (joinBridged(rings, groups));
   const systems = new Map<number, MoleculeRing[]>();
-  for (const ring of rings) systems.set(groups.find(ring.id), [...(systems.get(groups.find(ring.id)) ?? []), ring]);
-  return [...systems.values()].map((system) => (system.length > 1 ? merge(system) : system[0]));
+  for (const ring of rings) {
+    const leader = groups.find(ring.id);
+    systems.set(leader, [...(systems.get(leader) ?? []), ring]);
+  }
+  return [...systems.values()].map((system, index) => (system.length > 1 ? merge(system, rings.length + index) : system[0]));
 }

@@ -6,11 +6,8 @@ export class MoleculeRing {
   neighbours: number[] = [];
   positioned = false;
   center = new PlaneVector();
-  /** The rings that a merged bridged system stands for. */
-  rings: MoleculeRing[] = [];
-  isBridged = false;
-  isSpiro = false;
-  isFused = false;
+  /** The atoms around it when it stands for a whole bridged system. */
+  rim: number[] = [];
   /** 0 until it is placed as a polygon. */
   centralAngle = 0;
 
@@ -30,6 +27,10 @@ export class MoleculeRing {
     readonly members: number[],
     readonly id = -1,
   ) {}
+
+  get isBridged(): boolean {
+    return this.rim.length > 0;
+  }
 
   getSize(): number {
     return this.members.length;
