@@ -25,6 +25,10 @@ const blocks = [
   '\\begin{tabular}{cc} $\\mine$ & a \\\\ \\begin{tabular}{c} $b$ \\end{tabular} & \\diagbox{c}{$d$} \\end{tabular}',
   '\\begin{table}\\begin{tabular}{c} \\begin{equation} f \\end{equation} \\eqref{e1} \\end{tabular}\\caption{T $g$}\\label{t1}\\end{table}',
   'x \\begin{tabular}{c} a \\label{c1} \\end{tabular} \\ref{t1} \\ref{c1}',
+  '\\newtheorem{thm}{Theorem}[section]\nand $o$',
+  '\\begin{thm}[By $p$]\\label{th1} \\eqref{e1}\\footnote{$q$} \\end{thm}',
+  '\\begin{enumerate}\n\\item \\ref{th1} $r$ \\begin{equation} s \\end{equation}\n\\item[$t$] `u`\n\\end{enumerate}',
+  'a\\footnotemark and \\setcounter{thm}{4}\n\\footnotetext{b\n\n$\\mine$}',
 ];
 
 const options = { lineNumbering: true, htmlTags: true, outMath: { include_latex: true } };
