@@ -34,10 +34,10 @@ function hasLabel(molecule: MoleculeLayout, vertex: GraphVertex): boolean {
   );
 }
 
-function drawLabel(surface: DrawingSurface, { graph }: MoleculeLayout, vertex: GraphVertex): void {
+function drawLabel(surface: DrawingSurface, { graph, opts }: MoleculeLayout, vertex: GraphVertex): void {
   const { value, position } = vertex;
   const hydrogens = hydrogensInLabel(vertex, graph.vertices);
-  const { direction, isTerminal } = placeLabel(vertex, graph.vertices, hydrogens);
+  const { direction, isTerminal } = placeLabel(vertex, graph.vertices, hydrogens, opts.fontSizeLarge);
   surface.drawText(
     position.x,
     position.y,

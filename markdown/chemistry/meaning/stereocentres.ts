@@ -2,7 +2,7 @@ import { parityOfPermutation } from '../geometry/polygon';
 import type { MoleculeLayout } from '../layout/layout';
 import type { GraphVertex } from '../molecule/vertex';
 import { rankNeighbours, type StepBudget } from './priorities';
-import { chooseWedgeBond, placesAround, turnsClockwise } from './wedges';
+import { drawWedge, placesAround } from './wedges';
 
 /** Seen from the first neighbour, the others turn clockwise. Other kinds of centres than tetrahedral ones aren't drawn. */
 const clockwise: Record<string, boolean | undefined> = { '@': false, TH1: false, '@@': true, TH2: true };
@@ -16,12 +16,7 @@ function annotate(center: GraphVertex, isClockwise: boolean, molecule: MoleculeL
   const ranks = priorities.map((id) => places.indexOf(id)).filter((place) => place >= 0);
   const order = ranks.length < 4 ? [...ranks, places.indexOf(null)] : ranks;
   center.value.chirality = parityOfPermutation(order) === (isClockwise ? 1 : -1) ? 'R' : 'S';
-
-  const bond = chooseWedgeBond(center, priorities, molecule);
-  if (!bond) return;
-  const raised = bond.sourceId === center.id ? bond.targetId : bond.sourceId;
-  bond.wedge = turnsClockwise(center, places, raised, graph.vertices) === isClockwise ? 'up' : 'down';
-  bond.wedgeFrom = center.id;
+  drawWedge(center, places, isClockwise, priorities, molecule);
 }
 
 /** Names the stereocentres of a laid-out molecule and gives each its wedge. */

@@ -12,10 +12,10 @@ export function placesAround(center: GraphVertex, vertices: GraphVertex[]): (num
 }
 
 /**
- * Whether the places turn clockwise, seen from the first one, when the bond to `raised` comes out of the page and all others lie
- * in it. What isn't drawn stands opposite to the rest.
+ * How the places turn, seen from the first one, when the bond to `raised` comes out of the page and all others lie in it: above 0
+ * clockwise, below 0 the other way, and near 0 nobody can tell. What isn't drawn stands opposite to the rest.
  */
-export function turnsClockwise(center: GraphVertex, places: (number | null)[], raised: number, vertices: GraphVertex[]): boolean {
+function turnOf(center: GraphVertex, places: (number | null)[], raised: number, vertices: GraphVertex[]): number {
   const points = places.map((id): Point => {
     if (id === null) return [0, 0, 0];
     const { position } = vertices[id];
@@ -25,8 +25,7 @@ export function turnsClockwise(center: GraphVertex, places: (number | null)[], r
   const hidden = places.indexOf(null);
   if (hidden >= 0) points[hidden] = [0, 1, 2].map((axis) => -points.reduce((sum, point) => sum + point[axis], 0)) as Point;
   const [a, b, c] = points.slice(1).map((point) => point.map((value, axis) => value - points[0][axis]) as Point);
-  const volume = a[0] * (b[1] * c[2] - b[2] * c[1]) - a[1] * (b[0] * c[2] - b[2] * c[0]) + a[2] * (b[0] * c[1] - b[1] * c[0]);
-  return volume > 0;
+  return a[0] * (b[1] * c[2] - b[2] * c[1]) - a[1] * (b[0] * c[2] - b[2] * c[0]) + a[2] * (b[0] * c[1] - b[1] * c[0]);
 }
 
 /** Wedges are read best towards the end of a chain, and would be misread between two stereocentres. */
@@ -39,16 +38,36 @@ function scoreOf({ value, id }: GraphVertex, center: GraphVertex, molecule: Mole
   );
 }
 
-/** The bond that shows how a stereocentre is built. A double bond has no wedge, and a bond has only one. */
-export function chooseWedgeBond(center: GraphVertex, priorities: number[], molecule: MoleculeLayout): BondEdge | null {
-  const { graph } = molecule;
-  const candidates = priorities.flatMap((id) => {
-    const neighbour = graph.vertices[id];
-    const bond = graph.getEdge(center.id, id);
-    if (bond?.weight !== 1 || bond.isPartOfAromaticRing || bond.wedge || !neighbour.value.isDrawn) return [];
-    // Hydrogens are drawn at ring junctions only for the sake of their wedge.
-    const isWanted = center.value.hasHydrogen && neighbour.value.element === 'H';
-    return [{ bond, score: isWanted ? Infinity : scoreOf(neighbour, center, molecule) }];
-  });
-  return candidates.sort((a, b) => b.score - a.score)[0]?.bond ?? null;
+interface Candidate {
+  bond: BondEdge;
+  turn: number;
+  score: number;
+}
+
+/** A double bond has no wedge, and a bond has only one. */
+function candidateTo(id: number, center: GraphVertex, places: (number | null)[], molecule: MoleculeLayout): Candidate | null {
+  const { vertices } = molecule.graph;
+  const neighbour = vertices[id];
+  const bond = molecule.graph.getEdge(center.id, id);
+  if (bond?.weight !== 1 || bond.isPartOfAromaticRing || bond.wedge || !neighbour.value.isDrawn) return null;
+  const turn = turnOf(center, places, id, vertices);
+  if (Math.abs(turn) < 0.1) return null;
+  // Hydrogens are drawn at ring junctions only for the sake of their wedge.
+  const isWanted = center.value.hasHydrogen && neighbour.value.element === 'H';
+  return { bond, turn, score: isWanted ? Number.POSITIVE_INFINITY : scoreOf(neighbour, center, molecule) };
+}
+
+/** Shows by a wedge how the places around a stereocentre turn, on the bond where it is read best. */
+export function drawWedge(
+  center: GraphVertex,
+  places: (number | null)[],
+  isClockwise: boolean,
+  priorities: number[],
+  molecule: MoleculeLayout,
+): void {
+  const candidates = priorities.flatMap((id) => candidateTo(id, center, places, molecule) ?? []);
+  const [best] = candidates.sort((a, b) => b.score - a.score);
+  if (!best) return;
+  best.bond.wedge = best.turn > 0 === isClockwise ? 'up' : 'down';
+  best.bond.wedgeFrom = center.id;
 }
