@@ -9,6 +9,8 @@ const precision = 1e-9;
  */
 export class OverlapScore {
   total = 0;
+  /** The same with each overlap cubed: two atoms on one spot weigh more than many that only come near each other. */
+  crowding = 0;
   /** The part of each atom. */
   readonly vertexScores: Float64Array;
   private readonly squares = new Map<number, GraphVertex[]>();
@@ -33,6 +35,14 @@ export class OverlapScore {
     return this.total > total + precision;
   }
 
+  /** The nearest atom, if one is nearer than a bond. */
+  closestTo(vertex: GraphVertex): GraphVertex | undefined {
+    const others = this.around(vertex).filter((other) => other !== vertex);
+    const distances = others.map(({ position }) => position.distance(vertex.position));
+    const nearest = Math.min(...distances);
+    return nearest < this.bondLength ? others[distances.indexOf(nearest)] : undefined;
+  }
+
   private add(vertex: GraphVertex): void {
     if (!vertex.value.isDrawn) return;
     this.count(vertex, 1);
@@ -50,17 +60,20 @@ export class OverlapScore {
   }
 
   private count(vertex: GraphVertex, sign: 1 | -1): void {
-    const { x, y } = vertex.position;
-    for (let right = -1; right <= 1; right++)
-      for (let down = -1; down <= 1; down++)
-        for (const other of this.squares.get(this.squareAt(vertex, right, down)) ?? []) {
-          const distance = Math.hypot(other.position.x - x, other.position.y - y);
-          if (distance >= this.bondLength) continue;
-          const overlap = (sign * (this.bondLength - distance)) / this.bondLength;
-          this.total += overlap;
-          this.vertexScores[vertex.id] += overlap;
-          this.vertexScores[other.id] += overlap;
-        }
+    for (const other of this.around(vertex)) {
+      const distance = vertex.position.distance(other.position);
+      if (distance >= this.bondLength) continue;
+      const overlap = (sign * (this.bondLength - distance)) / this.bondLength;
+      this.total += overlap;
+      this.crowding += overlap ** 3;
+      this.vertexScores[vertex.id] += overlap;
+      this.vertexScores[other.id] += overlap;
+    }
+  }
+
+  private around(vertex: GraphVertex): GraphVertex[] {
+    const steps = [-1, 0, 1];
+    return steps.flatMap((right) => steps.flatMap((down) => this.squares.get(this.squareAt(vertex, right, down)) ?? []));
   }
 
   private squareAt({ position }: GraphVertex, right: number, down: number): number {

@@ -7,6 +7,7 @@ import type { MoleculeLayout } from './layout';
 import { OverlapScore } from './overlap-score';
 import { neighboursOf } from './plan';
 import { spreadRingSubstituents } from './ring-substituents';
+import { separate } from './separate';
 import { rotateAtoms } from './turns';
 
 function isEdgeRotatable(layout: MoleculeLayout, { bondType, sourceId, targetId }: BondEdge): boolean {
@@ -55,22 +56,16 @@ function turnBonds(layout: MoleculeLayout, overlaps: OverlapScore): void {
   }
 }
 
-function closestTo({ id, position }: GraphVertex, vertices: GraphVertex[]): GraphVertex | undefined {
-  const others = vertices.filter((vertex) => vertex.id !== id && vertex.value.isDrawn);
-  const distances = others.map((vertex) => vertex.position.distanceSq(position));
-  return others[distances.indexOf(Math.min(...distances))];
-}
-
 /** Turns single end atoms a little away from what they lie on. */
 function turnEndAtoms({ graph, opts }: MoleculeLayout, overlaps: OverlapScore): void {
   const { vertices } = graph;
   const anchor = ({ neighbours, previousPosition }: GraphVertex) => vertices[neighbours[0]]?.position ?? previousPosition;
   const tangled = vertices.filter((vertex) => vertex.isTerminal() && overlaps.vertexScores[vertex.id] > opts.overlapSensitivity);
   for (const vertex of tangled.sort((a, b) => overlaps.vertexScores[b.id] - overlaps.vertexScores[a.id])) {
-    const closest = closestTo(vertex, vertices);
+    const closest = overlaps.closestTo(vertex);
     if (!closest) continue;
     const away = closest.isTerminal() ? anchor(closest) : closest.position;
-    vertex.position.rotateAwayFrom(away, anchor(vertex), toRad(20));
+    overlaps.update([vertex.id], () => vertex.position.rotateAwayFrom(away, anchor(vertex), toRad(20)));
   }
 }
 
@@ -80,5 +75,6 @@ export function untangle(layout: MoleculeLayout): number {
   spreadRingSubstituents(layout, overlaps);
   for (let sweep = 0; sweep < layout.opts.overlapResolutionIterations; sweep++) turnBonds(layout, overlaps);
   turnEndAtoms(layout, overlaps);
+  separate(layout, overlaps);
   return overlaps.total;
 }
