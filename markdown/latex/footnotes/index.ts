@@ -4,5 +4,3 @@ export { grab_footnote_ref } from './markdown-notes';
 export { qmd_footnote_tail } from './number-notes';
 export { addFootnoteToListForBlFootnotetext, addFootnoteToListForFootnote, addFootnoteToListForFootnotetext } from './registry';
 export { footnoteRenderers } from './render-notes';
-
-export const rest_qmd_footnotes_list = (): void => {};

@@ -3,6 +3,3 @@ export { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from
 export { BeginProof } from './proof-rule';
 export { renderTheorems } from './render-theorems';
 export { BeginTheorem } from './theorem-rule';
-
-/** Declarations end with their document by themselves. */
-export const resetTheoremEnvironments = (): void => {};

@@ -18,11 +18,21 @@ function readDescription(state: BlockState, line: number, openerEnd: number): { 
   return res ? { description: content, end: openerEnd + nextPos } : { description: '', end: openerEnd };
 }
 
-/** Pushes the text of a title, and says where in the source it stands. */
-function pushTitle(state: BlockState, line: number, content: string, at: number, length: number): void {
-  const marks = { bMarks: startMark(state, line, at), eMarks: endMark(state, line, line, at + length) };
+/** Pushes a part of the title between the tokens that give it its look. Each says where in the source its words stand. */
+function pushTitle(
+  state: BlockState,
+  type: 'theorem_print' | 'theorem_description',
+  content: string,
+  about: object,
+  { line, start, end }: { line: number; start: number; end: number },
+): void {
+  const lineStart = state.bMarks[line] + state.tShift[line];
+  const map: [number, number] = [line, line + 1];
+  const place = { map, bMarks: startMark(state, line, start - lineStart), eMarks: endMark(state, line, line, end - lineStart) };
   const meta = optionsOf(state.md).forDocx ? { isMathInText: true } : null;
-  pushText(state, content, [line, line + 1], { ...marks, meta });
+  Object.assign(state.push(`${type}_open`, '', 0), about, place, { latex: content });
+  pushText(state, content, map, { ...place, meta });
+  Object.assign(state.push(`${type}_close`, '', 0), about, place);
 }
 
 /** A declared environment: \begin{name}[description] … \end{name}. It is numbered here, in the order of the text. */
@@ -32,29 +42,24 @@ export const BeginTheorem: BlockRule = guarded('BeginTheorem', (state, startLine
     // The declaration may stand in the very paragraph that asks whether it ends here.
     return silent || getTheoremEnvironment(name);
   });
-  const environment = begin && getTheoremEnvironment(begin.name);
-  if (silent) return !!begin;
-  if (!begin?.nextEnd || !environment) return false;
-
+  if (silent || !begin?.nextEnd) return !!begin;
   const { line, start, name, nextEnd } = begin;
+  const environment = getTheoremEnvironment(name);
+  if (!environment) return false;
+
   const { print, style: envStyle } = environment;
   const { description: envDescription, end } = readDescription(state, line, begin.end);
-  const offset = (pos: number) => pos - state.bMarks[line] - state.tShift[line];
   pushWrapped(state, 'theorem_block', [begin, nextEnd, endLine], (map) => {
     const envNumber = getTheoremNumber(environment, state.env);
     const uuid = uid();
     const currentTag = { type: 'theorem', number: envNumber, tokenUuidInParentBlock: uuid };
     const about = { environment: name, envDescription, envNumber, envStyle };
-    Object.assign(state.push('theorem_open', 'div', 1), { ...about, uuid, currentTag, map, bMarks: offset(start) });
-
-    Object.assign(state.push('theorem_print_open', '', 0), { envStyle, latex: print });
-    pushTitle(state, line, print, offset(state.src.indexOf(name, start)), name.length);
-    Object.assign(state.push('theorem_print_close', '', 0), about);
-    if (envDescription) {
-      Object.assign(state.push('theorem_description_open', '', 0), { envStyle, envDescription, latex: envDescription });
-      pushTitle(state, line, envDescription, offset(end - 1 - envDescription.length), envDescription.length);
-      Object.assign(state.push('theorem_description_close', '', 0), { envStyle, envDescription });
-    }
+    const bMarks = start - state.bMarks[line] - state.tShift[line];
+    Object.assign(state.push('theorem_open', 'div', 1), about, { uuid, currentTag, map, bMarks });
+    const nameStart = state.src.indexOf(name, start);
+    pushTitle(state, 'theorem_print', print, about, { line, start: nameStart, end: nameStart + name.length });
+    const place = { line, start: end - 1 - envDescription.length, end: end - 1 };
+    if (envDescription) pushTitle(state, 'theorem_description', envDescription, about, place);
     pushBody(state, linesBetween(state, { line, end }, nextEnd), { runsOn: true, tag: currentTag });
     return Object.assign(state.push('theorem_close', 'div', -1), { envStyle });
   });
