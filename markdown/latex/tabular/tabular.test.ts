@@ -127,7 +127,7 @@ test('cells keep what is in them', () => {
   const inText = (source: string) => rendered(`x${source}`).replace(/^<div>x|<\/div>$/g, '');
   for (let round = 0; round < 40; round++) {
     const rows = Array.from({ length: 1 + next(3) }, () => Array.from({ length: 2 }, () => sources[next(sources.length)]));
-    const source = table(rows.map((row) => row.join(next(2) ? ' & ' : '&')).join('\\\\ '));
+    const source = table(rows.map((row) => row.join(next(2) ? ' & ' : '&')).join('\\\\'));
     const cells = rendered(source).match(/(?<=<td>).*?(?=<\/td>)/g);
     expect(cells, source).toEqual(rows.flat().map(inText));
   }
