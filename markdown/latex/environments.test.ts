@@ -19,7 +19,7 @@ test('environments and notes that never close, or lie thousands deep, take no lo
     '\\footnotemark{'.repeat(n),
     '\\renewcommand{\\labelitemi}{\n'.repeat(n),
   ];
-  vi.spyOn(console, 'log').mockImplementation(() => {});
+  for (const method of ['log', 'error'] as const) vi.spyOn(console, method).mockImplementation(() => {});
   const start = performance.now();
   for (const text of hostile) expect(rendered(text)).not.toBe('');
   // Any of them, read in time that grows with the square of its length, would take minutes.
