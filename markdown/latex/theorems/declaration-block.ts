@@ -10,7 +10,7 @@ import { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from
 import { getTheoremEnvironment } from './numbering';
 
 const declarations: InlineRule[] = [theoremStyle, newTheorem, setCounterSection, setCounterTheorem, newCommandQedSymbol];
-const declaring = /\\(?:newtheorem|theoremstyle|renewcommand\s*\\qedsymbol)/;
+const declaring = /\\(?:newtheorem|theoremstyle|renewcommand\s*(?:\{\s*)?\\qedsymbol)/;
 const headings = ['section', 'subsection', 'subsubsection'];
 
 function declaresSomething(text: string): boolean {

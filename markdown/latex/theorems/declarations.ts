@@ -2,7 +2,6 @@ import type { InlineRule, InlineState } from '../../engine/framework';
 import { findEndMarker } from '../../engine/scan/braces';
 import {
   defTheoremStyle,
-  reNewCommandQedSymbol,
   reNewTheoremInit,
   reNewTheoremUnNumberedInit,
   reNumber,
@@ -98,15 +97,17 @@ export const setCounterTheorem: InlineRule = (state, silent) => {
   return true;
 };
 
+const qedSymbol = /^\\renewcommand\s*(?:\\qedsymbol|\{\s*\\qedsymbol\s*\})\s*/;
+
 /** \renewcommand\qedsymbol: what ends the proofs after it. */
 export const newCommandQedSymbol: InlineRule = (state, silent) => {
-  const found = match(state, '\\renewcommand', reNewCommandQedSymbol);
-  if (!found) return false;
-  const end = state.pos + found[0].length;
+  const found = match(state, '\\renewcommand', qedSymbol);
+  const symbol = found && readGroup(state.src, state.pos + found[0].length, '{');
+  if (!symbol) return false;
   if (!silent) {
-    state.env.qedsymbol = found.groups?.qed;
-    hide(state, 'renewcommand_qedsymbol', end);
+    state.env.qedsymbol = symbol.content;
+    hide(state, 'renewcommand_qedsymbol', symbol.end);
   }
-  state.pos = end;
+  state.pos = symbol.end;
   return true;
 };

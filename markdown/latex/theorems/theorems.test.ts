@@ -81,6 +81,7 @@ test.each`
   ${`${theorem('a\n')}${proof('\nb\n\nc\n')}% done`}                  | ${'{T 1.a/{Proof.b/c∎'}
   ${proof(`a\n\n${proof('b')}\n\nc`)}                                 | ${'{Proof.a/{Proof.b∎/c∎'}
   ${`\\renewcommand\\qedsymbol{Q}\n\n${proof('a')}`}                  | ${'{Proof.aQ'}
+  ${`\\renewcommand{\\qedsymbol}{\\textbf{Q}}\n\n${proof('a')}`}      | ${'{Proof.a<strong>Q</strong>'}
   ${`${proof('a')}\n\n\\renewcommand \\qedsymbol {Q}`}                | ${'{Proof.a∎'}
   ${proof('\n1. a\n')}                                                | ${'{Proof.<ol><li>a</li>∎</ol>'}
   ${proof('')}                                                        | ${'{Proof.'}
