@@ -5,6 +5,7 @@ import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
 import { noteSlug } from '../../core/util/slugs';
 import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
+import { giveUpCreation } from './creation';
 
 function report({ errors }: RootStore, error: unknown) {
   if ((error as Failure).response) errors.checkErrorApi(error);
@@ -82,9 +83,7 @@ export async function deleteNotes(root: RootStore, uuids: string[]): Promise<voi
     const note = notes.findNoteByUuid(uuid);
     const finish = () => notes.deleteNoteFromList(uuid);
     if (note?.noteIsUncreated) {
-      // Its creation may be under way: the reply then finds that nobody wants the note any more.
-      notes.creations.delete(uuid);
-      notes.unsentNotes.take(uuid);
+      giveUpCreation(root, uuid);
       return finish();
     }
     return note?.owner === user.userName ? notes.deleteNoteFromServer(uuid, finish) : notes.deleteSharedWithMeNote(uuid, finish);

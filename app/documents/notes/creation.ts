@@ -17,6 +17,8 @@ export interface Creation {
   body: NewNote & { uuid: string };
   /** The first request runs. Its end takes along what was typed meanwhile. */
   isPlacing: boolean;
+  /** The user has deleted the note. Should the server make it all the same, it goes from there too. */
+  isUnwanted?: boolean;
   running?: Promise<NoteRecord | undefined>;
 }
 
@@ -52,7 +54,7 @@ async function create(root: RootStore, creation: Creation, content = creation.bo
   creation.running = post(root, { ...creation.body, content });
   try {
     const record = await creation.running;
-    if (notes.creations.get(creation.body.uuid) === creation) {
+    if (!creation.isUnwanted) {
       if (record) notes.creations.delete(creation.body.uuid);
       return record;
     }
@@ -62,6 +64,7 @@ async function create(root: RootStore, creation: Creation, content = creation.bo
     creation.running = undefined;
   }
 }
+
 /** The record's `content` is what the server has of ours; none when that isn't known. */
 async function post({ steadyApiNote }: RootStore, body: Creation['body']): Promise<NoteRecord | undefined> {
   try {
@@ -182,12 +185,21 @@ export async function saveUncreatedNote(root: RootStore, note: QuenloFile, text:
   const creation = creations.get(note.id);
   if (note.noteData) note.noteData.content = text;
   if (creation?.isPlacing) return true;
-  await creation?.running?.catch(() => {});
+  // Whoever waits longest goes on first, and the others wait for him.
+  while (creation?.running) await creation.running.catch(() => {});
   if (!creation || creations.get(note.id) !== creation) return false;
   const record = await create(root, creation, text);
   if (!record) return true;
   takeCreatedRecord(root, record);
   return record.content === text;
+}
+
+/** The user deletes a note that the server doesn't have yet. */
+export function giveUpCreation({ notes }: RootStore, uuid: string): void {
+  const creation = notes.creations.get(uuid);
+  if (creation) creation.isUnwanted = true;
+  notes.creations.delete(uuid);
+  notes.unsentNotes.take(uuid);
 }
 
 /** Notes that were typed when the session ended, before the server had created them. */

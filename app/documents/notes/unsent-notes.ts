@@ -14,6 +14,7 @@ export const askToStay = (event: BeforeUnloadEvent) => {
  */
 export class UnsentNotes {
   private readonly waiting = new Map<string, KeptText>();
+  private readonly refused = new WeakSet<KeptText>();
   private timer?: ReturnType<typeof setTimeout>;
 
   constructor(readonly rootStore: RootStore) {}
@@ -44,7 +45,7 @@ export class UnsentNotes {
   /** Also called when the page is online again. */
   send(): void {
     clearTimeout(this.timer);
-    for (const text of this.waiting.values()) this.sendOne(text);
+    for (const text of this.waiting.values()) if (!this.refused.has(text)) this.sendOne(text);
   }
   private async sendOne(text: KeptText): Promise<void> {
     const { auth, errors, notes } = this.rootStore;
@@ -59,8 +60,11 @@ export class UnsentNotes {
     } catch (failure) {
       if (isWorthRepeating(failure)) this.sendLater();
       else if ((failure as Failure).response?.status === 401) await auth.loginAccount();
-      // It waits for its note to be opened, where the user sees what is wrong.
-      else if (errorId(failure) !== 'obsolete_note') errors.errorMessage(failure);
+      else {
+        // It waits for its note to be opened, where the user sees what is wrong.
+        this.refused.add(text);
+        if (errorId(failure) !== 'obsolete_note') errors.errorMessage(failure);
+      }
     }
   }
   private sendLater() {

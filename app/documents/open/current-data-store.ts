@@ -117,6 +117,7 @@ export class CurrentDataStore {
 
   // What is open
   setCurrentFile(file: QuenloFile) {
+    if (this.serverText && this.serverText.file.id !== file.id) leaving.putUnsavedTextAside(this.rootStore);
     this.currentFile = file;
     if ((file.isNote || file.isArticle) && this.serverText?.file !== file) this.serverText = new ServerText(file);
     this.rootStore.kivos.cancelInsertingKivosIntoNote();

@@ -19,11 +19,13 @@ export function mayLeave({ uiStore: { currentData } }: RootStore, address: strin
 }
 
 export async function checkForUnsavedChanges({ articles, uiStore: { currentData } }: RootStore): Promise<boolean> {
-  // The running save may fail, and then there is something to ask.
-  if (currentData.fileToSave && currentData.documentSaveState === DocumentSaveState.saving) {
-    await currentData.saves.idle(currentData.fileToSave.id);
+  // The running save may fail, and then there is something to ask. Another document may be open after the wait.
+  let waitedFor = '';
+  while (currentData.documentSaveState === DocumentSaveState.saving && currentData.fileToSave && currentData.fileToSave.id !== waitedFor) {
+    waitedFor = currentData.fileToSave.id;
+    await currentData.saves.idle(waitedFor);
   }
-  if (!currentData.documentIsUnsaved) return true;
+  if (currentData.documentSaveState === DocumentSaveState.clean) return true;
   currentData.clearAutoSave();
   return currentData.fileToSave?.isArticle ? articles.checkForUnsavedChanges() : currentData.confirmToSaveNote(true);
 }

@@ -166,9 +166,11 @@ async function live(seed: number) {
   return { faults, story, saved: notes.history.length, typed: typed.size };
 }
 
-const seeds = process.env.SEED
-  ? [Number(process.env.SEED)]
-  : Array.from({ length: Number(process.env.LIVES ?? 25) }, () => Math.floor(Math.random() * 1e9));
+/** Days on which something was lost once. */
+const badDays = [810603058, 691309442, 565040421, 40064746];
+const randomDays = (count: number) => Array.from({ length: count }, () => Math.floor(Math.random() * 1e9));
+const { SEED, LIVES = 20 } = process.env;
+const seeds = SEED ? [Number(SEED)] : [...badDays, ...randomDays(Number(LIVES))];
 test.each(seeds)('nothing is lost, overwritten or put into another note (SEED=%i)', async (seed) => {
   const { faults, story, typed, saved } = await live(seed);
   expect(typed + saved).toBeGreaterThan(5);
