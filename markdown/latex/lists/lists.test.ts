@@ -46,6 +46,7 @@ test.each`
   ${`\\noindent${itemize('\\item a')}% done`}                                                 | ${'(• a;)'}
   ${'\\begin{itemize}\\item a\\end{enumerate}'}                                               | ${'(• a;)'}
   ${`> ${itemize('\\item a')}`}                                                               | ${'<blockquote>(• a;)</blockquote>'}
+  ${itemize('\\item [a](b)\\item[a](b)')}                                                     | ${'(• <a href="b">a</a>;[a] (b);)'}
   ${'text \\item[T] a'}                                                                       | ${'/text T a;/'}
 `('$text', ({ text, shows }) => {
   if (shows instanceof RegExp) expect(shown(text)).toMatch(shows);
