@@ -10,26 +10,27 @@ function pieces(text: string, options: MarkdownToHtmlOptions = {}): string {
 }
 
 test.each`
-  text                                                    | shows
-  ${'a $x$ b'}                                            | ${'a <inline_math x> b'}
-  ${'$ x$, $x $, $5 and $6'}                              | ${'$ x$, $x $, $5 and $6'}
-  ${'$$x$$'}                                              | ${'<display_math x>'}
-  ${'$$$x$$$'}                                            | ${'$<display_math x>$'}
-  ${'$a\\$b$ and $a\\\\$'}                                | ${'<inline_math a\\$b> and <inline_math a\\\\>'}
-  ${'\\(x\\) \\[y\\]'}                                    | ${'<inline_math x> <display_math y>'}
-  ${'\\\\(x\\\\) \\\\[y\\\\]'}                            | ${'<inline_math x> <display_math y>'}
-  ${'\\(x and $y'}                                        | ${'(x and $y'}
-  ${'\\begin{equation}x\\end{equation}'}                  | ${'<equation_math \\begin{equation}x\\end{equation}>'}
-  ${'\\begin{align*}x\\end{align*}.'}                     | ${'<equation_math_not_number \\begin{align*}x\\end{align*}>.'}
-  ${'\\begin{a}x\\begin{a}y\\end{a}\\end {a}z\\end{a}'}   | ${'<equation_math \\begin{a}x\\begin{a}y\\end{a}\\end {a}>z\\end{a}'}
-  ${'\\begin{abstract}x\\end{abstract}'}                  | ${'\\begin{abstract}x\\end{abstract}'}
-  ${'<ascii>x^2</ascii> <ascii>y'}                        | ${'<ascii_math x^2> <ascii>y'}
-  ${'<math><mi>x</mi></math> or <math><mi>y</mi></math>'} | ${'<inline_mathML <math><mi>x</mi></math>> or <inline_mathML <math><mi>y</mi></math>>'}
-  ${'<math display="block"><mi>x</mi></math>'}            | ${'<display_mathML <math display="block"><mi>x</mi></math>>'}
-  ${'<math><b>x</b></math>'}                              | ${'<math><b>x</b></math>'}
-  ${'a \\usepackage [top = 1in, left=2cm] {geometry} b'}  | ${'a <usepackage_geometry top=1in,left=2cm> b'}
-  ${'\\usepackage[a4paper]{hyperref}'}                    | ${'\\usepackage[a4paper]{hyperref}'}
-  ${'\\icon{times} \\icon{star'}                          | ${'<text_icon ×> \\icon{star'}
+  text                                                                      | shows
+  ${'a $x$ b'}                                                              | ${'a <inline_math x> b'}
+  ${'$ x$, $x $, $5 and $6'}                                                | ${'$ x$, $x $, $5 and $6'}
+  ${'$$x$$'}                                                                | ${'<display_math x>'}
+  ${'$$$x$$$'}                                                              | ${'$<display_math x>$'}
+  ${'$a\\$b$ and $a\\\\$'}                                                  | ${'<inline_math a\\$b> and <inline_math a\\\\>'}
+  ${'\\(x\\) \\[y\\]'}                                                      | ${'<inline_math x> <display_math y>'}
+  ${'\\\\(x\\\\) \\\\[y\\\\]'}                                              | ${'<inline_math x> <display_math y>'}
+  ${'\\(x and $y'}                                                          | ${'(x and $y'}
+  ${'\\begin{equation}x\\end{equation}'}                                    | ${'<equation_math \\begin{equation}x\\end{equation}>'}
+  ${'\\begin{align*}x\\end{align*}.'}                                       | ${'<equation_math_not_number \\begin{align*}x\\end{align*}>.'}
+  ${'\\begin{split}x\\begin{split}y\\end{split}\\end {split}z\\end{split}'} | ${'<equation_math \\begin{split}x\\begin{split}y\\end{split}\\end {split}>z\\end{split}'}
+  ${'\\begin{abstract}x\\end{abstract}'}                                    | ${'\\begin{abstract}x\\end{abstract}'}
+  ${'\\begin{remark}x $y$\\end{remark}'}                                    | ${'\\begin{remark}x <inline_math y>\\end{remark}'}
+  ${'<ascii>x^2</ascii> <ascii>y'}                                          | ${'<ascii_math x^2> <ascii>y'}
+  ${'<math><mi>x</mi></math> or <math><mi>y</mi></math>'}                   | ${'<inline_mathML <math><mi>x</mi></math>> or <inline_mathML <math><mi>y</mi></math>>'}
+  ${'<math display="block"><mi>x</mi></math>'}                              | ${'<display_mathML <math display="block"><mi>x</mi></math>>'}
+  ${'<math><b>x</b></math>'}                                                | ${'<math><b>x</b></math>'}
+  ${'a \\usepackage [top = 1in, left=2cm] {geometry} b'}                    | ${'a <usepackage_geometry top=1in,left=2cm> b'}
+  ${'\\usepackage[a4paper]{hyperref}'}                                      | ${'\\usepackage[a4paper]{hyperref}'}
+  ${'\\icon{times} \\icon{star'}                                            | ${'<text_icon ×> \\icon{star'}
 `('$text', ({ text, shows }) => expect(pieces(text)).toBe(shows));
 
 test('backticks hold AsciiMath only where a text asks for it', () => {

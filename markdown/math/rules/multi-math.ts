@@ -2,6 +2,7 @@ import type { InlineRule } from '../../engine/framework';
 import { beginTag, endTag, findOpenCloseTagsMathEnvironment } from '../../engine/scan/markers';
 import { nextIndexOf } from '../../engine/scan/next-index';
 import { rememberRecent } from '../../engine/scan/recent';
+import { hasEnvironment } from '../typeset/engine';
 import { type FoundFormula, pushFormula } from './formula-token';
 
 const brackets = [
@@ -10,7 +11,6 @@ const brackets = [
   { open: '\\\\(', close: '\\\\)', type: 'inline_math' },
   { open: '\\(', close: '\\)', type: 'inline_math' },
 ] as const;
-const notMath = ['', 'itemize', 'enumerate', 'abstract'];
 
 function findBrackets(src: string, start: number): FoundFormula | null {
   const form = brackets.find(({ open }) => src.startsWith(open, start));
@@ -44,7 +44,8 @@ function findEnvironment(src: string, start: number): FoundFormula | null {
   if (!src.startsWith('\\begin{', start)) return null;
   const nameEnd = nextIndexOf(src, '}', start);
   const environment = src.slice(start + '\\begin{'.length, Math.max(nameEnd, 0));
-  if (notMath.includes(environment)) return null;
+  // Theorems that nobody declared, quotes, boxes: as a formula they would show an error in place of all their words.
+  if (!hasEnvironment(environment)) return null;
   const end = findEnvironmentEnd(src, environment, start);
   if (end < 0) return null;
   const type = environment.indexOf('*') > 0 ? 'equation_math_not_number' : 'equation_math';

@@ -14,21 +14,23 @@ function blocks(text: string, options: MarkdownToHtmlOptions = {}): string[] {
 }
 
 test.each`
-  text                                         | are
-  ${'a/b//c'}                                  | ${['a/b', 'c']}
-  ${'a/\\begin{equation}/x/\\end{equation}/b'} | ${['a', '\\begin{equation}/x/\\end{equation}', 'b']}
-  ${'a/$$/x/$$/b'}                             | ${['a', '$$/x/$$', 'b']}
-  ${'$$/- x/# y/$$'}                           | ${['$$/- x/# y/$$']}
-  ${'\\[/- x/\\]/# y'}                         | ${['\\[/- x/\\]', 'heading: y']}
-  ${'\\(/- x/# y//\\)'}                        | ${['\\(', 'x', 'heading: y', '\\)']}
-  ${'$$x$$/# y'}                               | ${['$$x$$', 'heading: y']}
-  ${'costs $$ 5/# y'}                          | ${['costs $$ 5', 'heading: y']}
-  ${'see `$$`/# y'}                            | ${['see `$$`', 'heading: y']}
-  ${'\\author{A/B}/c'}                         | ${['\\author{A/B}', 'c']}
-  ${'a/\\section{B}'}                          | ${['a', 'section: B']}
-  ${'a/\\maketitle//\\maketitle'}              | ${['a/\\maketitle']}
-  ${'    x = 1/    y/z'}                       | ${['code_block: x = 1/y/', 'z']}
-  ${'    $$/x/$$'}                             | ${['$$/x/$$']}
+  text                                                                               | are
+  ${'a/b//c'}                                                                        | ${['a/b', 'c']}
+  ${'a/\\begin{equation}/x/\\end{equation}/b'}                                       | ${['a', '\\begin{equation}/x/\\end{equation}', 'b']}
+  ${'a/$$/x/$$/b'}                                                                   | ${['a', '$$/x/$$', 'b']}
+  ${'$$/- x/# y/$$'}                                                                 | ${['$$/- x/# y/$$']}
+  ${'\\[/- x/\\]/# y'}                                                               | ${['\\[/- x/\\]', 'heading: y']}
+  ${'\\(/- x/# y//\\)'}                                                              | ${['\\(', 'x', 'heading: y', '\\)']}
+  ${'$$x$$/# y'}                                                                     | ${['$$x$$', 'heading: y']}
+  ${'costs $$ 5/# y'}                                                                | ${['costs $$ 5', 'heading: y']}
+  ${'see `$$`/# y'}                                                                  | ${['see `$$`', 'heading: y']}
+  ${'\\author{A/B}/c'}                                                               | ${['\\author{A/B}', 'c']}
+  ${'a/\\section{B}'}                                                                | ${['a', 'section: B']}
+  ${'a/\\maketitle//\\maketitle'}                                                    | ${['a/\\maketitle']}
+  ${'\\begin{remark}/- a/\\end{remark}'}                                             | ${['\\begin{remark}', 'a/\\end{remark}']}
+  ${'a \\begin{tabular}{l}/\\begin{tabular}{c}/b/\\end{tabular}/c/\\end{tabular}/d'} | ${['a \\begin{tabular}{l}/\\begin{tabular}{c}/b/\\end{tabular}/c/\\end{tabular}', 'd']}
+  ${'    x = 1/    y/z'}                                                             | ${['code_block: x = 1/y/', 'z']}
+  ${'    $$/x/$$'}                                                                   | ${['$$/x/$$']}
 `('$text', ({ text, are }) => expect(blocks(text)).toEqual(are));
 
 test('LaTeX may be shown as indented code', () =>

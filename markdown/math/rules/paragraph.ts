@@ -4,9 +4,12 @@ import { interrupts } from '../../engine/rules/paragraph-end';
 import { checkTagOutsideInlineCode, getInlineCodeListFromString } from '../../engine/scan/code-spans';
 import { includesMultiMathBeginTag, includesMultiMathTag, includesSimpleMathTag } from '../../engine/scan/formula-markers';
 import { findNextLine } from '../../engine/scan/next-line';
+import { beginningsOn } from '../../latex/environments';
+import { hasEnvironment } from '../typeset/engine';
 
 const opener = /\\\[|\\\(|\\begin\{([^}]*)\}/;
 const heading = /^\\(?:title|section|subsection)/;
+const environmentBegin = /\\begin\{([^}]*)\}/g;
 const structure = '\\{(?:abstract|center|left|right|table|figure|tabular)\\}';
 const structureBegin = new RegExp(`\\\\begin${structure}`);
 const structureEnd = new RegExp(`\\\\end${structure}`);
@@ -17,6 +20,20 @@ const listBegin = /\\begin\{(?:enumerate|itemize)\}/;
 /** Lines between which a paragraph ends, whatever it holds. */
 const partedByStructure = (previous: string, next: string) =>
   !next.trim() || heading.test(previous) || heading.test(next) || structureBegin.test(next) || structureEnd.test(previous);
+
+/** What closes the formula that a line opens. Environments that TeX doesn't know are text: a list in one stays a list. */
+const formulaEnd = (line: string) =>
+  includesMultiMathBeginTag(
+    line.replace(environmentBegin, (begin, name) => (hasEnvironment(name) ? begin : '')),
+    opener,
+  );
+
+/** The line on which the tables end that begin in the text of a line. */
+const lastTableLine = (state: BlockState, line: number): number =>
+  beginningsOn(state, line).reduce(
+    (last, { name, balancedEnd }) => Math.max(last, name === 'tabular' && balancedEnd ? balancedEnd.line : -1),
+    -1,
+  );
 
 function braceBalance(line: string): number {
   const spans = getInlineCodeListFromString(line);
@@ -50,12 +67,15 @@ function findParagraphEnd(state: BlockState, startLine: number): number {
   let authorDepth: number | undefined;
   let listSeen = false;
   let interruption: number | undefined;
+  let tableEnd = -1;
 
   let line = startLine + 1;
   let next = previous;
   for (; line < state.lineMax; line++, previous = next) {
     next = lineText(state, line);
-    if (!inDollars && !mathEnd && opener.test(previous)) mathEnd = includesMultiMathBeginTag(previous, opener);
+    if (previous.includes('\\begin')) tableEnd = Math.max(tableEnd, lastTableLine(state, line - 1));
+    if (line <= tableEnd && next.trim()) continue;
+    if (!inDollars && !mathEnd && opener.test(previous)) mathEnd = formulaEnd(previous);
     if (mathEnd && includesMultiMathTag(previous, mathEnd)) {
       mathEnd = undefined;
       interruption = undefined;

@@ -1,8 +1,8 @@
+import { BoundedMemory } from '../../engine/bounded-memory';
 import type { AsciiData } from '../convert/ascii';
 import { definitionsVersion, settleDefinitions } from './definitions';
 import { type Metric, type Reader, styleSheet, tags, typeset } from './engine';
 import { writeFormats } from './formats';
-import { type Remembered, recallFormula, rememberFormula } from './formula-cache';
 import { formatMathEngineError } from './log-error';
 import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
 import { OuterHTML } from './outer-html';
@@ -40,6 +40,16 @@ function convertTex(tex: string, options: ConversionOptions, throwError: boolean
     return data;
   }
 }
+
+/** A typeset formula, and how many equation numbers it took. Whoever gets it must not change it. */
+interface Remembered {
+  data: Readonly<MathData>;
+  numbers: number;
+}
+
+const weigh = ({ data }: Remembered) => Object.values(data).reduce<number>((sum, part) => sum + String(part).length, 200);
+/** In characters: enough for a book of formulas with all their formats. */
+const formulas = new BoundedMemory<Remembered>(80_000_000, weigh);
 
 /** All that a formula's look depends on, apart from the number that it begins with. */
 function keyOf(source: string, reader: Reader, options: ConversionOptions): string {
@@ -81,12 +91,12 @@ function remembering(source: string, reader: Reader, options: ConversionOptions,
   const first = tags.last;
   const key = keyOf(source, reader, options);
   const numberedKey = `${first} ${key}`;
-  const known = recallFormula(key) ?? recallFormula(numberedKey);
+  const known = formulas.get(key) ?? formulas.get(numberedKey);
   if (known) return repeat(known);
   const { data, defined } = settled(source, make);
   const numbers = tags.last - first;
   const hasOwnId = data.svg?.includes('mjx-svg-title');
-  if (!defined && !tags.referred && !hasOwnId) rememberFormula(numbers ? numberedKey : key, { data, numbers });
+  if (!defined && !tags.referred && !hasOwnId) formulas.set(numbers ? numberedKey : key, { data, numbers });
   return data;
 }
 
