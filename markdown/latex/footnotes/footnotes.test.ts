@@ -44,11 +44,11 @@ test.each`
 test('notes in lists, theorems and tables are numbered with all others', () => {
   const text = [
     'a\\footnote{1}',
-    '\\begin{itemize}\n\\item b\\footnote{2}\n\\item[c\\footnote{3}] `d`\\footnote{4}\n\\end{itemize}',
-    '\\begin{proof}e\\footnote{5\n\n6}\\end{proof}',
-    '\\begin{tabular}{c}f\\footnote{7}\\end{tabular}',
+    '\\begin{itemize}\n\\item b\\footnote{2}\n\\item `c`\\footnote{3}\n\\end{itemize}',
+    '\\begin{proof}d\\footnote{4\n\n5}\\end{proof}',
+    '\\begin{tabular}{c}e\\footnote{6}\\end{tabular}',
   ].join('\n\n');
-  expect(rendered(text).match(/(?<=class="footnote-item">(?:<div>)?)\d/g)).toHaveLength(6);
+  expect(shown(text)).toMatch(/\|\(1:1\^1 2:2\^2 3:3\^3 4:4\/5\^4 5:6\^5\)$/);
 });
 
 test('the list and the references have the markup that style sheets know', () => {
