@@ -2,7 +2,6 @@ import type { BlockRule, BlockState, InlineRule } from '../../engine/framework';
 import { lineText, pushText } from '../../engine/rules/document-lines';
 import { setCounterSection } from '../../engine/rules/headings-setcounter';
 import { findNextLine } from '../../engine/scan/next-line';
-import { reSetCounterG } from '../../engine/scan/patterns';
 import { codeSpans } from '../code';
 import { guarded } from '../guarded';
 import { findParagraphEnd } from '../paragraph-end';
@@ -11,13 +10,13 @@ import { getTheoremEnvironment } from './numbering';
 
 const declarations: InlineRule[] = [theoremStyle, newTheorem, setCounterSection, setCounterTheorem, newCommandQedSymbol];
 const declaring = /\\(?:newtheorem|theoremstyle|renewcommand\s*(?:\{\s*)?\\qedsymbol)/;
+const setCounter = /\\setcounter\s*\{([^{}\\]*)\}/g;
 const headings = ['section', 'subsection', 'subsubsection'];
 
 function declaresSomething(text: string): boolean {
   if (!text.includes('\\')) return false;
-  if (declaring.test(text)) return true;
-  const counter = reSetCounterG.exec(text)?.groups?.name;
-  return !!counter && (headings.includes(counter) || !!getTheoremEnvironment(counter));
+  const counters = [...text.matchAll(setCounter)].map(([, name]) => name);
+  return declaring.test(text) || counters.some((name) => headings.includes(name) || getTheoremEnvironment(name));
 }
 
 /**
@@ -52,8 +51,7 @@ export const newTheoremBlock: BlockRule = guarded('newTheoremBlock', (state, sta
     return state.isEmpty(line) || declaresSomething(lineText(state, line));
   });
   if (declaration === endLine || state.isEmpty(declaration)) return false;
-  if (findParagraphEnd(state, startLine, endLine) === startLine) return false;
-  const end = findParagraphEnd(state, startLine + 1, endLine);
+  const end = findParagraphEnd(state, startLine, endLine);
   if (declaration >= end) return false;
   if (silent) return true;
 
