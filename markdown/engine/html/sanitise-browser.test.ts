@@ -1,14 +1,19 @@
 import { type Browser, chromium, type Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import { attacks as formulaAttacks, loads } from '../../math/typeset/attacks';
 import { QuenloMarkdownModel } from '../model';
 
-// Every road by which a text could run script, each shown to a real browser. "!" stands for the script that must not run. It has no
-// quotes and no blanks: with them, some of these would be no tags.
-const image = '<img src=x onerror=!>';
+// Every road by which a text could run script, each shown to a real browser. f() is the script that must not run.
+const image = '<img src=x onerror=f()>';
 const attacks = [
-  ...['<script>!</script>', 'x <script>!</script>', image, `x ${image}`, '<img/src=x/onerror=!>', '<img src="x"onerror=!>'],
-  ...['<svg onload=!></svg>', 'x <svg/onload=!></svg>', '<svg><script>!</script></svg>', '<svg><set attributeName=onmouseover to=!></svg>'],
-  ...['<svg><a xlink:href="javascript:!"><text>x</text></a></svg>', '<svg><animate onbegin=! attributeName=x dur=1s></svg>'],
+  ...['<script>f()</script>', 'x <script>f()</script>', image, `x ${image}`, '<img/src=x/onerror=f()>', '<img src="x"onerror=f()>'],
+  ...[
+    '<svg onload=f()></svg>',
+    'x <svg/onload=f()></svg>',
+    '<svg><script>f()</script></svg>',
+    '<svg><set attributeName=onmouseover to=f()></svg>',
+  ],
+  ...['<svg><a xlink:href="javascript:f()"><text>x</text></a></svg>', '<svg><animate onbegin=f() attributeName=x dur=1s></svg>'],
   ...[
     `<svg><foreignObject>${image}</foreignObject></svg>`,
     `<svg><desc>${image}</desc></svg>`,
@@ -16,27 +21,37 @@ const attacks = [
   ],
   ...[`<svg><style><img title="</style>${image}"></style></svg>`, `<title><img title="</title>${image}"></title>`],
   ...[
-    '<iframe src="javascript:parent.!"></iframe>',
-    'x <iframe srcdoc="<script>parent.!</script>"></iframe>',
-    '<embed src="javascript:!">',
+    '<iframe src="javascript:parent.f()"></iframe>',
+    'x <iframe srcdoc="<script>parent.f()</script>"></iframe>',
+    '<embed src="javascript:f()">',
   ],
-  ...['<a href="javascript:!">x</a>', '<a href="jAvA&Tab;script&colon;!">x</a>', '<a href=" &#1;javascript:!">x</a>', '[x](javascript:!)'],
   ...[
-    '[x](javascript&colon;!)',
-    '[x]: javascript:!\n\n[x]',
-    '<javascript:!>',
-    '\\url{javascript:!//http://x.com}',
-    '\\url{<img src=x onerror=!>}',
+    '<a href="javascript:f()">x</a>',
+    '<a href="jAvA&Tab;script&colon;f()">x</a>',
+    '<a href=" &#1;javascript:f()">x</a>',
+    '[x](javascript:f())',
   ],
-  ...['![x](x"onerror=!)', '![x](x){width="9px;\\"onerror=!"}', '![x](x){align="\\"onmouseover=!//"}', '![" onerror=! "](x " onerror=! ")'],
-  ...['<details open ontoggle=!>x</details>', '<input autofocus onfocus=!>', `<noscript><p title="</noscript>${image}"></noscript>`],
+  ...[
+    '[x](javascript&colon;f())',
+    '[x]: javascript:f()\n\n[x]',
+    '<javascript:f()>',
+    '\\url{javascript:f()//http://x.com}',
+    '\\url{<img src=x onerror=f()>}',
+  ],
+  ...[
+    '![x](x"onerror=f())',
+    '![x](x){width="9px;\\"onerror=f()"}',
+    '![x](x){align="\\"onmouseover=f()//"}',
+    '![" onerror=f() "](x " onerror=f() ")',
+  ],
+  ...['<details open ontoggle=f()>x</details>', '<input autofocus onfocus=f()>', `<noscript><p title="</noscript>${image}"></noscript>`],
   ...[
     `<textarea></textarea>${image}`,
     `x <textarea><img title="</textarea>${image}"></textarea>`,
     `<xmp><img title="</xmp>${image}"></xmp>`,
   ],
   ...[`<math><mtext><table><mglyph><style>${image}`, `<math><annotation-xml encoding="text/html">${image}</annotation-xml></math>`],
-  ...['<form><button formaction="javascript:!">x</button></form>', '<meta http-equiv=refresh content="0;url=javascript:!">'],
+  ...['<form><button formaction="javascript:f()">x</button></form>', '<meta http-equiv=refresh content="0;url=javascript:f()">'],
   ...[`<!-->${image}-->`, `<!-- --!>${image} -->`, `<![CDATA[>${image}]]>`, `<?x >${image}?>`, `<!X ${image}>`, `<div\n${image}`],
   ...[`| a |\n|---|\n| ${image} |`, `\\section{${image}}`, `\\title{${image}}`, `\\textbf{${image}}`, `\\author{${image} \\and ${image}}`],
   ...[
@@ -44,9 +59,16 @@ const attacks = [
     `\\icon{${image}}`,
     `\\ref{${image}}`,
     `\\begin{abstract}\n${image}\n\\end{abstract}`,
-    '```"onmouseover="!\nx\n```',
+    '```"onmouseover="f()\nx\n```',
   ],
-  ...['$\\href{javascript:!}{x}$', `$\\text{${image}}$`, `$\\tag{${image}}$`, '$\\label{"onmouseover="!}x$', `<smiles>${image}</smiles>`],
+  ...[
+    '$\\href{javascript:f()}{x}$',
+    `$\\text{${image}}$`,
+    `$\\tag{${image}}$`,
+    '$\\label{"onmouseover="f()}x$',
+    `<smiles>${image}</smiles>`,
+  ],
+  ...formulaAttacks,
 ];
 
 const sets: Record<string, Record<string, unknown>> = {
@@ -63,26 +85,28 @@ const sets: Record<string, Record<string, unknown>> = {
 let browser: Browser;
 let page: Page;
 let ran: number[] = [];
+const requested: string[] = [];
 
 beforeAll(async () => {
   const finder = await import(new URL('../../../scripts/chromium.mjs', import.meta.url).href);
   browser = await chromium.launch({ executablePath: finder.chromium(), args: ['--disable-gpu'] });
   page = await browser.newPage();
   await page.exposeFunction('attacked', (attack: number) => ran.push(attack));
-  await page.route('**/*', (route) =>
-    route.request().isNavigationRequest() ? route.fulfill({ body: '', contentType: 'text/html' }) : route.abort(),
-  );
+  await page.route('**/*', (route) => {
+    requested.push(route.request().url());
+    return route.request().isNavigationRequest() ? route.fulfill({ body: '', contentType: 'text/html' }) : route.abort();
+  });
   await page.goto('http://document.test/');
   vi.spyOn(console, 'log').mockImplementation(() => {});
 }, 60_000);
 afterAll(() => browser?.close());
 
 /** Puts a text into the page as the preview does, then does to it what a reader could. Gives the attacks that ran. */
-async function show(options: Record<string, unknown>): Promise<string[]> {
+async function show(options: Record<string, unknown>, texts = attacks): Promise<string[]> {
   ran = [];
-  const documents = attacks.map((attack, i) => QuenloMarkdownModel.markdownToHTML(attack.replaceAll('!', `attacked(${i})`), options));
-  await page.evaluate(async (texts) => {
-    for (const html of texts) {
+  const documents = texts.map((attack, i) => QuenloMarkdownModel.markdownToHTML(attack.replaceAll('f()', `attacked(${i})`), options));
+  await page.evaluate(async (pieces) => {
+    for (const html of pieces) {
       document.body.innerHTML = `<div>${html}</div>`;
       for (const element of document.querySelectorAll<HTMLElement>('div *')) {
         element.removeAttribute('target');
@@ -92,25 +116,35 @@ async function show(options: Record<string, unknown>): Promise<string[]> {
         if (!/^(?!.*script)/i.test(element.getAttribute('href') ?? element.getAttribute('xlink:href') ?? ''))
           element.dispatchEvent(new MouseEvent('click', { bubbles: true, cancelable: true }));
       }
+      // A link to a script runs it in a moment, unless the page has moved on.
+      await new Promise((done) => setTimeout(done));
       const images = Array.from(document.images).filter((img) => !img.complete);
       await Promise.all(images.map((img) => new Promise((done) => img.addEventListener('error', done))));
     }
     // A page of its own is read by other rules than a piece that is put into one.
-    const pages = texts.map((html) => Object.assign(document.createElement('iframe'), { srcdoc: html }));
+    const pages = pieces.map((html) => Object.assign(document.createElement('iframe'), { srcdoc: html }));
     const loaded = Promise.all(pages.map((frame) => new Promise((done) => frame.addEventListener('load', done))));
     document.body.replaceChildren(...pages);
     await loaded;
   }, documents);
   await page.waitForTimeout(50);
-  return ran.map((i) => attacks[i]);
+  return ran.map((i) => texts[i]);
 }
 
 test('the page notices what is not sanitised', async () => {
   const found = await show({ htmlTags: true, htmlSanitize: false });
-  expect(found).toEqual(expect.arrayContaining([image, '<a href="javascript:!">x</a>']));
+  expect(found).toEqual(expect.arrayContaining([image, '<a href="javascript:f()">x</a>']));
 }, 30_000);
 
 test.each(Object.entries(sets))('no text runs script %s', async (_name, options) => expect(await show(options)).toEqual([]), 30_000);
+
+test('no formula loads a file', async () => {
+  const loaded = () => requested.filter((address) => address.includes('a.test'));
+  await show({ accessibility: {}, outMath: { include_mathml: true } }, loads);
+  expect(loaded()).toEqual([]);
+  await show({ htmlTags: true }, ['<img src="//a.test">']);
+  expect(loaded()).not.toEqual([]);
+}, 30_000);
 
 test('no text leaves its container, whatever tags it opens and closes', async () => {
   const names = 'b i p a div table tr td svg g code pre title textarea style select option math h1 ul li details template body'.split(' ');

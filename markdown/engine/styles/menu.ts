@@ -10,6 +10,7 @@ const oneLine = 'overflow: hidden; text-overflow: ellipsis; white-space: nowrap;
 
 /** The menu that copies a formula or table in another format. On small screens it is a sheet at the bottom. */
 export const menuStyle = (): string => `
+.qmd-menu, .qmd-menu-item { box-sizing: border-box; }
 .qmd-menu { max-width: ${maxWidthMenu}px; position: absolute; background-color: white; color: black; width: auto; padding: ${paddingMenu}px 0;
   border: 1px solid #E5E6EB; margin: 0; cursor: default; font: menu; text-align: left; text-indent: 0; text-transform: none;
   line-height: normal; letter-spacing: normal; word-spacing: normal; word-wrap: normal; white-space: nowrap; float: none; z-index: 201;
