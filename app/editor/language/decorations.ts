@@ -1,5 +1,6 @@
 import { StateEffect, StateField } from '@codemirror/state';
 import { Decoration, type DecorationSet, EditorView } from '@codemirror/view';
+import { syntaxMarksPlugin } from './syntax-marks';
 
 type HeldMark = ReturnType<Decoration['range']>;
 
@@ -21,3 +22,6 @@ export const markDecorationField = StateField.define<DecorationSet>({
   },
   provide: (field) => EditorView.decorations.from(field),
 });
+
+/** Marks of the syntax, and those that the application places. */
+export const QmdDecorations = [syntaxMarksPlugin, markDecorationField];

@@ -1,4 +1,63 @@
+import { type Completion, type CompletionContext, type CompletionResult, snippet } from '@codemirror/autocomplete';
+import { markdownLanguage } from '@codemirror/lang-markdown';
 import type { Extension } from '@codemirror/state';
+import { latexMathLanguage } from './grammar/latex-language';
+import * as tables from './latex-tables';
 
-/** Appends the completion of LaTeX commands. */
-export const installLatexCompletion = (extensions: Extension[]): Extension[] => extensions;
+/** A higher boost stands further up among options that fit what was typed equally well. */
+const optionsOf = (entries: tables.LatexCompletionEntry[], boost?: number): Completion[] =>
+  entries.map(({ label, template, rank = 0 }) => ({ label, apply: snippet(template), ...(boost && { boost: boost + rank }) }));
+
+const blockDelimiters = optionsOf(tables.blockDelimiters, 80);
+const inlineDelimiters = optionsOf(tables.inlineDelimiters, 80);
+const blocks = optionsOf(tables.blockLatexOperators, 70);
+const blockCommands = optionsOf(tables.blockTextLatexCommands, 60);
+const textCommands = optionsOf(tables.inlineTextLatexCommands, 50);
+const mathBlocks = optionsOf(tables.blockLatexOperators, 10);
+const mathCommands = optionsOf(tables.inlineMathLatexCommands);
+
+/** Whether a column lies between \( and \), as far as its line tells. */
+export function isInsideParenMath(line: string, column: number): boolean {
+  const before = line.slice(0, column);
+  const after = line.slice(column);
+  const [open, close] = [after.indexOf('\\('), after.indexOf('\\)')];
+  return before.lastIndexOf('\\(') > before.lastIndexOf('\\)') && close >= 0 && (open < 0 || close < open);
+}
+
+/** Commands in running text. */
+export function noteLatexCompletionSource(context: CompletionContext): CompletionResult | null {
+  const command = context.matchBefore(/\\[\w[{(*]*/);
+  if (!command) return null;
+  const line = context.state.doc.lineAt(context.pos);
+  const startsLine = command.from === line.from;
+  const isMath = isInsideParenMath(line.text, context.pos - line.from);
+  const options = [
+    ...(startsLine ? blockDelimiters : []),
+    ...(isMath ? [] : inlineDelimiters),
+    ...(startsLine ? [...blocks, ...blockCommands] : []),
+    ...(isMath ? mathCommands : textCommands),
+  ];
+  return { from: command.from, options };
+}
+
+/** Commands within formulas. */
+export function mathLatexCompletionSource(context: CompletionContext): CompletionResult | null {
+  const command = context.matchBefore(/\\[\w{]*/);
+  // Two backslashes end a row.
+  if (!command || context.matchBefore(/\\\\/)) return null;
+  const startsLine = command.from === context.state.doc.lineAt(context.pos).from;
+  return { from: command.from, options: startsLine ? [...mathBlocks, ...mathCommands] : mathCommands };
+}
+
+const noteData = markdownLanguage.data.of({
+  autocomplete: noteLatexCompletionSource,
+  // In a note other brackets are often half of an interval, or end a list's number.
+  closeBrackets: { brackets: ["'", '"'] },
+});
+const mathData = latexMathLanguage.data.of({ autocomplete: mathLatexCompletionSource });
+
+/** Adds the completion of LaTeX to the extensions of an editor. */
+export function installLatexCompletion(extensions: Extension[]): Extension[] {
+  extensions.push(noteData, mathData);
+  return extensions;
+}

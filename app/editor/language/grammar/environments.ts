@@ -1,0 +1,95 @@
+import { foldNodeProp } from '@codemirror/language';
+import type { BlockContext, Element, MarkdownConfig } from '@lezer/markdown';
+import { editorMathEnvironments } from '../qmd-grammar';
+import { countedClosing, firstClosing } from './environment-ends';
+import { blockKeywordTag, environmentNameTag, latexBraceTag, latexCommandTag, latexTextTag } from './highlight-tags';
+import { blockLatexElement } from './nested-latex';
+import { skipText } from './skipped-text';
+import { parseSections } from './text-sections';
+
+const backslash = 92;
+const opener = /^\s*(?:\\\[|\\begin\{([^}]*)\})/;
+/** At the start of a line these end a paragraph. */
+const paragraphEnd = /^(?:\\?\[|\\begin\{[^}]*\})/;
+
+/** Any other environment holds running text. */
+const nodes = new Map<string, string>([
+  ...editorMathEnvironments.map((name) => [name, name.endsWith('*') ? 'EquationMathNotNumber' : 'EquationMath'] as const),
+  ['tabular', 'BlockTabular'],
+  ['table', 'BlockTable'],
+  ['figure', 'BlockFigure'],
+  ['center', 'BlockCenter'],
+  ['left', 'BlockLeft'],
+  ['right', 'BlockRight'],
+  ['itemize', 'BlockList'],
+  ['enumerate', 'BlockList'],
+]);
+/** These may hold others of their name. */
+const counted = ['EquationMath', 'EquationMathNotNumber', 'BlockTabular'];
+const foldable = [...counted, 'BlockMultiMath', 'BlockTable', 'BlockFigure'];
+
+/** \begin{name} or \end{name} */
+function marker(cx: BlockContext, from: number, text: string): Element {
+  const end = from + text.length;
+  const brace = from + text.indexOf('{');
+  return cx.elt('BlockMultiMathVerboseDelimiter', from, end, [
+    cx.elt('BlockMultiMathDelimiterCommand', from, from + text.search(/[\s{]/)),
+    cx.elt('BlockMultiMathDelimiterBrace', brace, brace + 1),
+    cx.elt('BlockMultiMathDelimiterType', brace + 1, end - 1),
+    cx.elt('BlockMultiMathDelimiterBrace', end - 1, end),
+  ]);
+}
+
+/** Display maths in brackets, and environments. */
+export const environments: MarkdownConfig = {
+  defineNodes: [
+    ...['BlockMultiMath', ...new Set(nodes.values()), 'BlockText'].map((name) => ({ name, block: true, style: blockKeywordTag })),
+    { name: 'BlockMultiMathDelimiter', block: true, style: blockKeywordTag },
+    { name: 'BlockMultiMathVerboseDelimiter', block: true },
+    { name: 'BlockMultiMathDelimiterCommand', style: latexCommandTag },
+    { name: 'BlockMultiMathDelimiterBrace', style: latexBraceTag },
+    { name: 'BlockMultiMathDelimiterType', style: environmentNameTag },
+    { name: 'BlockMultiMathContent', style: { 'BlockMultiMathContent/...': blockKeywordTag } },
+    { name: 'BlockTextLatexContent', style: latexTextTag },
+  ],
+  props: [
+    foldNodeProp.add(({ name }) => {
+      if (!foldable.includes(name)) return undefined;
+      return ({ firstChild, lastChild }) => (firstChild && lastChild ? { from: firstChild.to, to: lastChild.from } : null);
+    }),
+  ],
+  parseBlock: [
+    {
+      name: 'Environment',
+      before: 'Blockquote',
+      endLeaf: (_cx, { text }) => (text[0] === '\\' || text[0] === '[') && paragraphEnd.test(text),
+      parse(cx, line) {
+        const open = line.next === backslash && opener.exec(line.text);
+        if (!open) return false;
+        const [{ length: column }, name] = open;
+        const from = cx.lineStart + column;
+        const start = cx.lineStart + line.pos;
+        const opensLine = column === line.text.length;
+        const node = name === undefined ? 'BlockMultiMath' : (nodes.get(name) ?? 'BlockText');
+        const close = counted.includes(node)
+          ? countedClosing(cx, line, name, node === 'BlockTabular')
+          : firstClosing(cx, line, name === undefined ? '\\]' : `\\end{${name}}`, column);
+        if (!close) {
+          skipText(cx, start);
+          return true;
+        }
+        const to = close.from;
+        const end = to + close.text.length;
+        const mark = (at: number, text: string) =>
+          name === undefined ? cx.elt('BlockMultiMathDelimiter', at, at + 2) : marker(cx, at, text);
+        const content =
+          node === 'BlockText' && close.lines
+            ? cx.elt('BlockTextLatexContent', from, to, parseSections(cx, close.lines, from))
+            : blockLatexElement(cx, 'BlockMultiMathContent', { from, to, breaks: [opensLine, close.isAtLineStart] });
+        cx.addElement(cx.elt(node, start, end, [mark(start, open[0].trimStart()), content, mark(to, close.text)]));
+        skipText(cx, end);
+        return true;
+      },
+    },
+  ],
+};
