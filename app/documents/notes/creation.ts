@@ -79,7 +79,7 @@ async function post({ steadyApiNote }: RootStore, body: Creation['body']): Promi
   }
 }
 
-/** The note exists now. Its item in the list and the open one go separate ways from here. */
+/** The server has the note: its item in the list and the open one each take over what it answered. */
 function takeCreatedRecord({ channels, collaborators, loaders, notes, uiStore }: RootStore, record: NoteRecord): void {
   const { version: _version, content: _content, ...fields } = record;
   const listed = notes.findNoteByUuid(record.uuid);
@@ -185,7 +185,7 @@ export async function saveUncreatedNote(root: RootStore, note: QuenloFile, text:
   const creation = creations.get(note.id);
   if (note.noteData) note.noteData.content = text;
   if (creation?.isPlacing) return true;
-  // Whoever waits longest goes on first, and the others wait for him.
+  // Several saves may wait here: each looks again, as the first to go on starts a request of its own.
   while (creation?.running) await creation.running.catch(() => {});
   if (!creation || creations.get(note.id) !== creation) return false;
   const record = await create(root, creation, text);
