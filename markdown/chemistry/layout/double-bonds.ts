@@ -1,9 +1,9 @@
+import { Motion } from '../geometry/motion';
 import type { BondEdge } from '../molecule/bond';
 import type { MoleculeGraph } from '../molecule/graph';
 import type { GraphVertex } from '../molecule/vertex';
 import type { MoleculeLayout } from './layout';
 import type { AtomStep, Plan } from './plan';
-import { reflectAtoms } from './turns';
 
 /** A double bond of which the text tells on which side its neighbours lie. */
 export interface MarkedBond {
@@ -66,20 +66,14 @@ function isDrawnRight({ vertices }: MoleculeGraph, { edge, neighbours: [first, s
   return vertices[first].position.sameSideAs(source, target, vertices[second].position) === isCis;
 }
 
-/** Turns over what lies behind a double bond when its sides have come out wrong. */
-export function keepSides({ graph, tree, markedBonds }: MoleculeLayout, from: GraphVertex, to: GraphVertex): void {
-  const marked = markedBonds.get(graph.getEdge(from.id, to.id)?.id ?? -1);
-  if (!marked || isDrawnRight(graph, marked)) return;
-  reflectAtoms(graph.vertices, tree.getSubtree(to.id, from.id), from.position, to.position);
-}
-
-/** The same for all double bonds, each on its smaller side. */
-export function mendSides(layout: MoleculeLayout): void {
-  const { graph, tree, markedBonds } = layout;
-  for (const { edge } of markedBonds.values()) {
-    const [source, target] = [graph.vertices[edge.sourceId], graph.vertices[edge.targetId]];
-    const isTargetSmaller = tree.getSubtree(target.id, source.id).length * 2 <= graph.vertices.length;
-    if (isTargetSmaller) keepSides(layout, source, target);
-    else keepSides(layout, target, source);
+/** Turns over the smaller side of each double bond whose sides have come out wrong. */
+export function mendSides({ graph, tree, markedBonds }: MoleculeLayout): void {
+  const { vertices } = graph;
+  for (const marked of markedBonds.values()) {
+    if (isDrawnRight(graph, marked)) continue;
+    const { sourceId, targetId } = marked.edge;
+    const [here, there] = [tree.getSubtree(sourceId, targetId), tree.getSubtree(targetId, sourceId)];
+    const motion = Motion.reflection(vertices[sourceId].position, vertices[targetId].position);
+    for (const id of here.length < there.length ? here : there) vertices[id].move(motion);
   }
 }

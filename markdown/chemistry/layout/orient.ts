@@ -1,6 +1,6 @@
+import { Motion } from '../geometry/motion';
 import { PlaneVector } from '../geometry/vector';
 import type { GraphVertex } from '../molecule/vertex';
-import { rotateAtoms } from './turns';
 
 /** Nearly 30°. Most bonds run in multiples of it, and still do when the drawing is turned by some. */
 const step = 0.523599;
@@ -16,12 +16,12 @@ function farthestPair(vertices: GraphVertex[]): [GraphVertex, GraphVertex] | nul
 
   let pair: [GraphVertex, GraphVertex] | null = null;
   let farthest = 0;
-  for (const [index, a] of rim.entries())
-    for (const b of rim.slice(index + 1)) {
-      const distance = a.position.distanceSq(b.position);
+  for (let i = 0; i < rim.length; i++)
+    for (let j = i + 1; j < rim.length; j++) {
+      const distance = rim[i].position.distanceSq(rim[j].position);
       if (distance <= farthest) continue;
       farthest = distance;
-      pair = [a, b];
+      pair = [rim[i], rim[j]];
     }
   return pair;
 }
@@ -33,11 +33,6 @@ export function rotateDrawing(vertices: GraphVertex[]): void {
   const angle = -PlaneVector.subtract(pair[0].position, pair[1].position).angle();
   const rest = angle % step;
   const turn = rest < step / 2 ? angle - rest : angle + (step - rest);
-  const others = vertices.filter((vertex) => vertex !== pair[1]);
-  rotateAtoms(
-    vertices,
-    others.map(({ id }) => id),
-    turn,
-    pair[1].position,
-  );
+  const motion = Motion.rotation(turn, pair[1].position);
+  for (const vertex of vertices) vertex.move(motion);
 }

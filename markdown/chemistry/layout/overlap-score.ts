@@ -1,16 +1,12 @@
+import type { Motion } from '../geometry/motion';
 import type { GraphVertex } from '../molecule/vertex';
-
-/** Sums that differ by less are equal: they were only added up in another order. */
-const precision = 1e-9;
 
 /**
  * Tells how much atoms lie on each other: each two that are nearer than a bond count by the part of it that is missing. The
- * atoms are kept in squares as wide as a bond, so that one that moves is compared only with those around it.
+ * atoms are kept in squares as wide as a bond, so that each is compared only with those around it.
  */
 export class OverlapScore {
   total = 0;
-  /** The same with each overlap cubed: two atoms on one spot weigh more than many that only come near each other. */
-  crowding = 0;
   /** The part of each atom. */
   readonly vertexScores: Float64Array;
   private readonly squares = new Map<number, GraphVertex[]>();
@@ -23,30 +19,45 @@ export class OverlapScore {
     for (const vertex of vertices) this.add(vertex);
   }
 
-  /** Counts atoms again that `change` moves. */
-  update(ids: number[], change: () => void): void {
+  /** Atoms may only be moved by this, or they would be looked for where they no longer are. */
+  move(ids: number[], motion: Motion): void {
     const moved = ids.map((id) => this.vertices[id]);
     for (const vertex of moved) this.remove(vertex);
-    change();
+    for (const vertex of moved) vertex.move(motion);
     for (const vertex of moved) this.add(vertex);
-  }
-
-  isAbove(total: number): boolean {
-    return this.total > total + precision;
   }
 
   /** The nearest atom, if one is nearer than a bond. */
   closestTo(vertex: GraphVertex): GraphVertex | undefined {
-    const others = this.around(vertex).filter((other) => other !== vertex);
-    const distances = others.map(({ position }) => position.distance(vertex.position));
-    const nearest = Math.min(...distances);
-    return nearest < this.bondLength ? others[distances.indexOf(nearest)] : undefined;
+    let closest: GraphVertex | undefined;
+    let nearest = this.bondLength;
+    this.eachNear(vertex.position.x, vertex.position.y, (other, distance) => {
+      if (other !== vertex && distance < nearest) [closest, nearest] = [other, distance];
+    });
+    return closest;
+  }
+
+  /** Visits the atoms that are nearer to a point than a bond. */
+  eachNear(x: number, y: number, visit: (other: GraphVertex, distance: number) => void): void {
+    const column = Math.floor(x / this.bondLength);
+    const row = Math.floor(y / this.bondLength);
+    for (let right = -1; right <= 1; right++)
+      for (let down = -1; down <= 1; down++) {
+        const square = this.squares.get(keyOf(column + right, row + down));
+        if (!square) continue;
+        for (const other of square) {
+          const dx = other.position.x - x;
+          const dy = other.position.y - y;
+          const distanceSq = dx * dx + dy * dy;
+          if (distanceSq < this.bondLength * this.bondLength) visit(other, Math.sqrt(distanceSq));
+        }
+      }
   }
 
   private add(vertex: GraphVertex): void {
     if (!vertex.value.isDrawn) return;
     this.count(vertex, 1);
-    const key = this.squareAt(vertex, 0, 0);
+    const key = this.keyAt(vertex);
     const square = this.squares.get(key);
     if (square) square.push(vertex);
     else this.squares.set(key, [vertex]);
@@ -54,30 +65,24 @@ export class OverlapScore {
 
   private remove(vertex: GraphVertex): void {
     if (!vertex.value.isDrawn) return;
-    const square = this.squares.get(this.squareAt(vertex, 0, 0));
+    const square = this.squares.get(this.keyAt(vertex));
     square?.splice(square.indexOf(vertex), 1);
     this.count(vertex, -1);
   }
 
-  private count(vertex: GraphVertex, sign: 1 | -1): void {
-    for (const other of this.around(vertex)) {
-      const distance = vertex.position.distance(other.position);
-      if (distance >= this.bondLength) continue;
+  private count({ id, position }: GraphVertex, sign: 1 | -1): void {
+    this.eachNear(position.x, position.y, (other, distance) => {
       const overlap = (sign * (this.bondLength - distance)) / this.bondLength;
       this.total += overlap;
-      this.crowding += overlap ** 3;
-      this.vertexScores[vertex.id] += overlap;
+      this.vertexScores[id] += overlap;
       this.vertexScores[other.id] += overlap;
-    }
+    });
   }
 
-  private around(vertex: GraphVertex): GraphVertex[] {
-    const steps = [-1, 0, 1];
-    return steps.flatMap((right) => steps.flatMap((down) => this.squares.get(this.squareAt(vertex, right, down)) ?? []));
-  }
-
-  private squareAt({ position }: GraphVertex, right: number, down: number): number {
-    const column = Math.floor(position.x / this.bondLength) + right;
-    return column * 1_000_003 + Math.floor(position.y / this.bondLength) + down;
+  private keyAt({ position }: GraphVertex): number {
+    return keyOf(Math.floor(position.x / this.bondLength), Math.floor(position.y / this.bondLength));
   }
 }
+
+/** Small whole numbers make the fastest keys. Squares far apart may share one: their atoms are told apart by their distance. */
+const keyOf = (column: number, row: number): number => ((column & 0x7fff) << 15) | (row & 0x7fff);

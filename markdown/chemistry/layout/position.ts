@@ -4,18 +4,30 @@ import type { MoleculeRing } from '../rings/ring';
 import { followChain } from './bend-chains';
 import type { MoleculeLayout } from './layout';
 import { createRing, partnerInRings, ringAhead } from './place-rings';
-import type { AtomStep, Plan, RingStep } from './plan';
+import { type AtomStep, neighboursOf, type Plan, type RingStep } from './plan';
 
-/** Where a ring sends the neighbours that don't belong to it. */
-function outwards(plan: Plan, from: GraphVertex): PlaneVector {
+const isInSameRing = (ringsOf: MoleculeRing[][], a: number, b: number) => ringsOf[a].some((ring) => ringsOf[b].includes(ring));
+
+/** Away from a ring, between the bonds that an atom has in it. */
+function outwards(plan: Plan, from: GraphVertex): number {
   const { graph, ringsOf } = plan;
   const partner = partnerInRings(plan, from);
-  if (partner) return PlaneVector.subtract(from.position, partner.position);
-  const inRing = from.neighbours.filter(
-    (id) => graph.vertices[id].positioned && ringsOf[id].some((ring) => ringsOf[from.id].includes(ring)),
-  );
-  const inwards = inRing.map((id) => PlaneVector.subtract(graph.vertices[id].position, from.position));
-  return inwards.reduce((sum, way) => sum.add(way), new PlaneVector()).invert();
+  if (partner) return from.getAngle(partner.position);
+  const inRing = from.neighbours
+    .map((id) => graph.vertices[id])
+    .filter(({ id, positioned }) => positioned && isInSameRing(ringsOf, from.id, id));
+  const inwards = inRing.map(({ position }) => PlaneVector.subtract(position, from.position));
+  return inwards
+    .reduce((sum, way) => sum.add(way), new PlaneVector())
+    .invert()
+    .angle();
+}
+
+/** Spreads what hangs on one atom of a ring evenly outside it. */
+function directionFromRing(plan: Plan, from: GraphVertex, vertex: GraphVertex): number {
+  const hanging = neighboursOf(plan, from).filter(({ id, value }) => value.isDrawn && !isInSameRing(plan.ringsOf, from.id, id));
+  const step = (Math.PI + plan.ringsOf[from.id][0].centralAngle) / (hanging.length + 1);
+  return outwards(plan, from) + step * (hanging.indexOf(vertex) - (hanging.length - 1) / 2);
 }
 
 function placeAtom(plan: Plan, { vertex, from, direction }: AtomStep): void {
@@ -28,8 +40,8 @@ function placeAtom(plan: Plan, { vertex, from, direction }: AtomStep): void {
     vertex.positioned = !plan.ringsOf[vertex.id].some(({ isBridged }) => isBridged);
     return;
   }
-  const way = plan.ringsOf[from.id].length > 0 ? outwards(plan, from) : new PlaneVector(1).rotate(direction);
-  vertex.setPositionFromVector(way.normalize().multiplyScalar(bondLength).add(from.position));
+  const angle = plan.ringsOf[from.id].length > 0 ? directionFromRing(plan, from, vertex) : direction;
+  vertex.setPositionFromVector(new PlaneVector(bondLength).rotate(angle).add(from.position));
   vertex.previousPosition = from.position;
   vertex.positioned = true;
 }

@@ -1,50 +1,52 @@
+import { Motion } from '../geometry/motion';
 import { toRad } from '../geometry/polygon';
 import type { GraphVertex } from '../molecule/vertex';
 import type { MoleculeLayout } from './layout';
 import type { OverlapScore } from './overlap-score';
-import { reflectAtoms, rotateAtoms } from './turns';
+import { type Move, make, overlapAfter } from './trial';
 
 /** Atoms nearer to each other than this part of a bond can't be read. */
 const legible = 0.5;
-/** How many bonds from either atom on are tried. */
-const reach = 8;
+/** In a large molecule only small parts are moved: there are many of them, and each has some that help. */
+const largest = 50;
 const bends = [15, -15, 30, -30].map(toRad);
 
-interface Move {
-  atoms: number[];
-  make: () => void;
-  undo: () => void;
-}
+/** One illegible spot weighs more than many places where atoms only come near each other. */
+const weigh = (overlap: number) => overlap ** 3;
 
-/** What leads one of two atoms elsewhere: a part is turned over together with a bond on the way between them, or bent a little aside. */
-function movesBetween(layout: MoleculeLayout, from: GraphVertex, to: GraphVertex): Move[] {
-  const { graph, tree } = layout;
-  const { vertices } = graph;
-  const path = tree.getPath(from.id, to.id);
+/** What may be moved to lead two atoms apart: the smaller sides of the bonds between them. */
+function partsBetween(layout: MoleculeLayout, start: GraphVertex, end: GraphVertex): Move[] {
+  const { tree } = layout;
+  const path = tree.getPath(start.id, end.id);
   return path.slice(1).flatMap((b, index) => {
     const a = path[index];
-    if (Math.min(index, path.length - 2 - index) >= reach || layout.areVerticesInSameRing(a, b)) return [];
-    const [here, there] = [tree.getSubtree(a, b), tree.getSubtree(b, a)];
-    const [atoms, pivot] = here.length < there.length ? [here, b] : [there, a];
-    const turnOver = () => reflectAtoms(vertices, atoms, vertices[a].position, vertices[b].position);
-    const bend = (angle: number) => () => rotateAtoms(vertices, atoms, angle, vertices[pivot].position);
-    const moves = bends.map((angle) => ({ atoms, make: bend(angle), undo: bend(-angle) }));
-    // Turning a double bond over would change which sides its neighbours are on.
-    return graph.getEdge(a, b)?.bondType === '=' ? moves : [{ atoms, make: turnOver, undo: turnOver }, ...moves];
+    if (layout.areVerticesInSameRing(a, b)) return [];
+    const [atom, from] = tree.getSubtreeSize(a, b) < tree.getSubtreeSize(b, a) ? [a, b] : [b, a];
+    return tree.getSubtreeSize(atom, from) > largest ? [] : [{ atom, from, motion: Motion.none }];
   });
+}
+
+/** Turns a part over together with the bond that it hangs on, or bends it a little aside. */
+function motionsOf({ graph }: MoleculeLayout, { atom, from }: Move): Motion[] {
+  const [outer, pivot] = [graph.vertices[atom].position, graph.vertices[from].position];
+  const motions = bends.map((angle) => Motion.rotation(angle, pivot));
+  // Turning a double bond over would change which sides its neighbours are on.
+  return graph.getEdge(atom, from)?.bondType === '=' ? motions : [Motion.reflection(outer, pivot), ...motions];
 }
 
 /** Makes the move that helps most, if one does. */
 function separatePair(layout: MoleculeLayout, overlaps: OverlapScore, a: GraphVertex, b: GraphVertex): void {
-  const before = overlaps.crowding;
-  const moves = movesBetween(layout, a, b).map((move) => {
-    overlaps.update(move.atoms, move.make);
-    const { crowding } = overlaps;
-    overlaps.update(move.atoms, move.undo);
-    return { ...move, crowding };
-  });
-  const [best] = moves.sort((one, other) => one.crowding - other.crowding);
-  if (best && best.crowding < before) overlaps.update(best.atoms, best.make);
+  let best: Move | undefined;
+  let mostGained = 1e-6;
+  for (const part of partsBetween(layout, a, b)) {
+    const before = overlapAfter(layout, overlaps, [part], { weigh });
+    for (const motion of motionsOf(layout, part)) {
+      const move = { ...part, motion };
+      const gained = before - overlapAfter(layout, overlaps, [move], { weigh, limit: before - mostGained });
+      if (gained > mostGained) [best, mostGained] = [move, gained];
+    }
+  }
+  if (best) make(layout, overlaps, [best]);
 }
 
 /** Separates atoms that lie on one another still. */

@@ -52,7 +52,7 @@ class Springs {
       if (other === atom) continue;
       const [dx, dy] = [x[atom] - x[other], y[atom] - y[other]];
       const strength = bondLength / distances[other] ** 2;
-      const tension = (strength * bondLength * distances[other]) / Math.hypot(dx, dy) ** 3;
+      const tension = (strength * bondLength * distances[other]) / Math.sqrt(dx * dx + dy * dy) ** 3;
       xx += strength - tension * dy * dy;
       yy += strength - tension * dx * dx;
       xy += tension * dx * dy;
@@ -80,7 +80,7 @@ class Springs {
     for (let other = 0; other < x.length; other++) {
       if (other === atom) continue;
       const [dx, dy] = [x[atom] - x[other], y[atom] - y[other]];
-      const force = (bondLength / distances[other] ** 2) * (1 - (bondLength * distances[other]) / Math.hypot(dx, dy));
+      const force = (bondLength / distances[other] ** 2) * (1 - (bondLength * distances[other]) / Math.sqrt(dx * dx + dy * dy));
       sumX += force * dx;
       sumY += force * dy;
       pullX[other] -= sign * force * dx;

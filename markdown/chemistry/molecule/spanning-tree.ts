@@ -49,6 +49,19 @@ export class SpanningTree {
     return [...this.order.slice(0, this.starts[from]), ...this.order.slice(this.ends[from])];
   }
 
+  getSubtreeSize(atom: number, from: number): number {
+    const isBehind = this.parents[atom] === from;
+    const size = this.ends[isBehind ? atom : from] - this.starts[isBehind ? atom : from];
+    return isBehind ? size : this.order.length - size;
+  }
+
+  /** Whether an atom is among these. */
+  isInSubtree(id: number, atom: number, from: number): boolean {
+    const isBehind = this.parents[atom] === from;
+    const root = isBehind ? atom : from;
+    return isBehind === (this.starts[id] >= this.starts[root] && this.starts[id] < this.ends[root]);
+  }
+
   /** The atoms between two, both included. */
   getPath(a: number, b: number): number[] {
     const [fromA, fromB] = [[a], [b]];

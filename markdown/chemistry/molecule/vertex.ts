@@ -1,3 +1,4 @@
+import type { Motion } from '../geometry/motion';
 import { degFactor, meanAngle } from '../geometry/polygon';
 import { PlaneVector } from '../geometry/vector';
 import type { AtomValue } from './atom';
@@ -53,6 +54,11 @@ export class GraphVertex {
 
   setPositionFromVector({ x, y }: PlaneVector): void {
     this.setPosition(x, y);
+  }
+
+  move(motion: Motion): void {
+    const { x, y } = this.position;
+    this.setPosition(motion.x(x, y), motion.y(x, y));
   }
 
   get neighbourCount(): number {
