@@ -38,36 +38,28 @@ interface Surroundings {
   tag?: CurrentTag;
 }
 
+// Each level parses its text anew, on the stack of the one around it.
 const deepest = 25;
 let depth = 0;
 
-/**
- * Runs a parse within the one at hand. Each level parses its text anew, on the stack of the one around it: what lies too deep
- * isn't parsed, and the answer is undefined.
- */
-export function within<T>(parse: () => T): T | undefined {
-  if (depth === deepest) return undefined;
-  depth++;
-  try {
-    return parse();
-  } finally {
-    depth--;
-  }
-}
-
-/** Parses the text of an environment as blocks, in its place in the document. */
+/** Parses the text of an environment as blocks, in its place in the document. What lies too deep stays text. */
 export function pushBody(state: BlockState, { lines, firstLine, bMarks }: SourceLines, { runsOn, tag }: Surroundings = {}): void {
   const text = withoutIndentation(lines).join('\n');
   if (!text.trim()) return;
+  if (depth === deepest) {
+    pushText(state, text, [firstLine, firstLine + lines.length]);
+    return;
+  }
   const { env } = state;
   const { lastTag } = env;
   if (tag) env.lastTag = tag;
-  const isParsed = within(() => {
+  depth++;
+  try {
     const column = bMarks ? bMarks + getSpacesFromLeft(lines[0]) : undefined;
     SetTokensBlockParse(state, text, 0, 0, runsOn, { startLine: firstLine, bMarks: column });
-    return true;
-  });
-  if (!isParsed) pushText(state, text, [firstLine, firstLine + lines.length]);
-  // A heading in the body stays the last one.
-  if (tag && env.lastTag === tag) env.lastTag = lastTag;
+  } finally {
+    depth--;
+    // A heading in the body stays the last one.
+    if (tag && env.lastTag === tag) env.lastTag = lastTag;
+  }
 }

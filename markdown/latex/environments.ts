@@ -17,9 +17,9 @@ export interface Marker {
 export const listNames = ['itemize', 'enumerate'];
 const marker = /\\(begin|end)\s*\{([^{}\\]*)\}/g;
 
-/** The markers of a line that lie outside its code. */
+/** The markers of a line that lie outside its code. What an author has commented out begins and ends nothing. */
 function markersOn(text: string, line: number, offset: number): (Marker & { begins: boolean })[] {
-  if (!text.includes('\\')) return [];
+  if (!text.includes('\\') || text.trimStart().startsWith('%')) return [];
   const codeAt = codeSpans(text);
   return [...text.matchAll(marker)]
     .filter(({ index }) => !codeAt(index))

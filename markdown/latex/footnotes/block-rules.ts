@@ -2,7 +2,7 @@ import type { BlockRule, BlockState, Token } from '../../engine/framework';
 import { pushText } from '../../engine/rules/document-lines';
 import { findNextLine } from '../../engine/scan/next-line';
 import { codeSpans } from '../code';
-import { within, withoutIndentation } from '../copy-tokens';
+import { withoutIndentation } from '../copy-tokens';
 import { linesBetween } from '../environments';
 import { guarded } from '../guarded';
 import { findParagraphEnd } from '../paragraph-end';
@@ -37,9 +37,14 @@ function longNotesOn({ src, bMarks, eMarks }: BlockState, line: number): LongNot
 }
 
 /** The text of a note as blocks, unless it is a single paragraph: then it can stay in the text around it. */
-function parseNote(state: BlockState, lines: string[]): Token[] | undefined {
+function parseNote({ md, env }: BlockState, lines: string[]): Token[] | undefined {
   const tokens: Token[] = [];
-  state.md.block.parse(withoutIndentation(lines).join('\n'), state.md, state.env, tokens);
+  env.isInNote = true;
+  try {
+    md.block.parse(withoutIndentation(lines).join('\n'), md, env, tokens);
+  } finally {
+    env.isInNote = false;
+  }
   if (tokens.length <= 3 && (!tokens.length || tokens[0].type === 'paragraph_open')) return undefined;
   // In the list of notes they stand for no line of the document.
   for (const token of tokens) token.map = null;
@@ -88,14 +93,15 @@ function cutParagraph(state: BlockState, startLine: number, endLine: number): { 
 /** A paragraph with notes that run over several paragraphs themselves, or hold lists and other blocks. */
 const paragraphWithNotes = (name: string, commands: Command[]): BlockRule =>
   guarded(name, (state, startLine, endLine) => {
+    // The list of notes has no place for the blocks of a note within a note.
+    if (state.env.isInNote) return false;
     const first = findNextLine(state, name, startLine, endLine, (line) => {
       return state.isEmpty(line) || longNotesOn(state, line).some((note) => commands.includes(note.command));
     });
     if (first === endLine || state.isEmpty(first) || first >= findParagraphEnd(state, startLine + 1, endLine)) return false;
-    const paragraph = within(() => cutParagraph(state, startLine, endLine));
-    if (!paragraph || paragraph.pieces.length === 1) return false;
+    const { pieces, end } = cutParagraph(state, startLine, endLine);
+    if (pieces.length === 1) return false;
 
-    const { pieces, end } = paragraph;
     const map: [number, number] = [startLine, end];
     const showsSomething = pieces.some(({ note, text }) => (note ? note.command === 'footnote' : text.trim()));
     if (showsSomething) state.push('paragraph_open', 'div', 1).map = map;

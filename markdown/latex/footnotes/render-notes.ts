@@ -16,8 +16,6 @@ const render_footnote_anchor_name: RenderRule = (tokens, index) => String(tokens
 
 const render_footnote_ref: RenderRule = (tokens, index, options, env, renderer) => {
   const token = tokens[index];
-  // The note of a note that runs over paragraphs isn't in the list.
-  if (!token.footnote) return escapeHtml(token.content);
   const { type, textId } = token.footnote;
   const caption = renderer.rules.qmd_footnote_caption?.(tokens, index, options, env, renderer);
   if (type === 'footnotemark' && textId === undefined) return `<sup class="footnote-ref">${caption}</sup>`;

@@ -2,6 +2,7 @@ import type { BlockRule, BlockState, InlineRule, InlineState, Token } from '../.
 import { lineText, pushText } from '../../engine/rules/document-lines';
 import { findEndMarker } from '../../engine/scan/braces';
 import { textBeside } from '../beside-environment';
+import { codeSpans } from '../code';
 import { renderState } from '../render-state';
 
 export const LevelsItem = ['labelitemi', 'labelitemii', 'labelitemiii', 'labelitemiv'];
@@ -68,16 +69,16 @@ export function parseOneCommand(text: string, pos: number): number | undefined {
   return parameter.nextPos;
 }
 
-/** Carries out every \renewcommand of a text, and gives what stands between them. */
+/** Carries out every \renewcommand of a text outside its code, and gives what stands between them. */
 export function changeLabels(text: string): string {
+  const codeAt = codeSpans(text);
   let rest = '';
   let done = 0;
-  for (let pos = text.indexOf('\\renewcommand'); pos >= 0; pos = text.indexOf('\\renewcommand', pos + 1)) {
-    const end = parseOneCommand(text, pos);
+  for (let pos = text.indexOf('\\renewcommand'); pos >= 0; pos = text.indexOf('\\renewcommand', Math.max(pos + 1, done))) {
+    const end = codeAt(pos) ? undefined : parseOneCommand(text, pos);
     if (end === undefined) continue;
     rest += text.slice(done, pos);
     done = end;
-    pos = end - 1;
   }
   return rest + text.slice(done);
 }

@@ -13,6 +13,9 @@ const needsBlocks = (text: string): boolean =>
   text.includes('`') ||
   [...text.matchAll(/\\begin\s*\{([^{}]*)\}/g)].some(([, name]) => blockEnvironments.includes(name) || getTheoremEnvironment(name));
 
+/** A line of the list that its author has switched off. */
+const commentedOut = /^\s*%.*\\(?:item|begin|end)/;
+
 /** How many letters a label shows. */
 const lengthOf = (tokens: Token[]): number =>
   tokens.reduce((sum, { type, content, children }) => sum + (type === 'text' ? content.length : lengthOf(children ?? [])), 0);
@@ -83,6 +86,7 @@ export class ListTokens {
       this.addText(text, line);
       return;
     }
+    if (commentedOut.test(text)) return;
     changeLabels(text);
     for (const token of cutLine(this.state, text)) {
       if (token.type === 'text') {

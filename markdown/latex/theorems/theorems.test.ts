@@ -86,6 +86,7 @@ test.each`
   ${proof('\n1. a\n')}                                                | ${'{Proof.<ol><li>a</li>∎</ol>'}
   ${proof('')}                                                        | ${'{Proof.'}
   ${`> ${proof('\n> a\n> ')}`}                                        | ${'<blockquote>{Proof.a∎/</blockquote>'}
+  ${'\\begin{rem}[T]\na $x$\n\\end{rem}'}                             | ${'\\begin{rem}[T]↵a ∎↵\\end{rem}'}
   ${'`\\begin{thm}` a\n\n`\\end{thm}`'}                               | ${'<code>\\begin{thm}</code> a/<code>\\end{thm}</code>'}
   ${'\\theoremstyle{x} \\newtheorem*[a]{b} \\setcounter{x}{1}'}       | ${'\\theoremstyle{x} \\newtheorem*[a]{b} \\setcounter{x}{1}'}
 `('$text', ({ text, shows }) => {
