@@ -58,8 +58,8 @@ const isTall = ({ height = 0, heightAndDepth = 0 }: { height?: number; heightAnd
 function highlightAttributes({ type, highlights, mathData }: Token): string {
   const range: Partial<HighlightRange> = highlights?.[0] ?? {};
   if (type === 'inline_math' && !isTall(mathData)) return ` style="${escapeHtml(getStyleFromHighlight(range))}"`;
-  const { highlight_color = HIGHLIGHT_COLOR, text_color = HIGHLIGHT_TEXT_COLOR } = range;
-  const style = `--qmd-highlight-color: ${highlight_color};--qmd-highlight-text-color: ${text_color};`;
+  const { highlight_color, text_color } = range;
+  const style = `--qmd-highlight-color: ${highlight_color || HIGHLIGHT_COLOR};--qmd-highlight-text-color: ${text_color || HIGHLIGHT_TEXT_COLOR};`;
   return ` data-highlight-color="true" data-highlight-text-color="true" style="${escapeHtml(style)}"`;
 }
 
