@@ -1,7 +1,9 @@
 import type { BlockState } from '../engine/framework';
 import { lineText } from '../engine/rules/document-lines';
+import { latexEnvironments } from '../engine/scan/patterns';
 import { opensContainer, textBeside } from './beside-environment';
 import { codeSpans, fencedCode } from './code';
+import { getTheoremEnvironment } from './theorems/numbering';
 
 /** \begin or \end of an environment, with its place in the source of the block state. */
 export interface Marker {
@@ -59,13 +61,24 @@ function findBeginnings({ src, bMarks, eMarks }: BlockState): Map<number, Marker
 
 const known = new WeakMap<BlockState, Map<number, Marker[]>>();
 
-/** The environments that begin on a line. Those of a text are looked for once: each of its lines may ask, and none may close. */
+const blocks = new Set([...latexEnvironments, 'table*', 'figure*']);
+const isBlock = ({ name }: Marker) => blocks.has(name) || !!getTheoremEnvironment(name);
+
+/**
+ * The environments that begin on a line, but for those within another that begins there and is read first. Those of a text are
+ * looked for once: each of its lines may ask, and none may close.
+ */
 export function beginningsOn(state: BlockState, line: number): Marker[] {
   // What begins in a quote or an item belongs inside: there the line is asked again, without its marker.
   if (opensContainer(lineText(state, line))) return [];
   const beginnings = known.get(state) ?? findBeginnings(state);
   known.set(state, beginnings);
-  return beginnings.get(line) ?? [];
+  let end = -1;
+  return (beginnings.get(line) ?? []).filter((marker) => {
+    if (marker.start < end) return false;
+    if (marker.balancedEnd && isBlock(marker)) end = marker.balancedEnd.start;
+    return true;
+  });
 }
 
 /** A stretch of the source, line by line. */

@@ -84,6 +84,7 @@ test.each`
   ${`\\renewcommand{\\qedsymbol}{\\textbf{Q}}\n\n${proof('a')}`}      | ${'{Proof.a<strong>Q</strong>'}
   ${`${proof('a')}\n\n\\renewcommand \\qedsymbol {Q}`}                | ${'{Proof.a∎'}
   ${proof('\n1. a\n')}                                                | ${'{Proof.<ol><li>a</li>∎</ol>'}
+  ${theorem(`\\begin{center}a\\end{center} ${proof('b')}`)}           | ${/^{T 1\.a\/{Proof\.b∎/}
   ${proof('')}                                                        | ${'{Proof.'}
   ${`> ${proof('\n> a\n> ')}`}                                        | ${'<blockquote>{Proof.a∎/</blockquote>'}
   ${'\\begin{rem}[T]\na $x$\n\\end{rem}'}                             | ${'\\begin{rem}[T]↵a ∎↵\\end{rem}'}
