@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
 import { QuenloMarkdownModel as model } from './engine';
 import { createParser, type InlineRule, placeRules } from './engine/framework';
 import type { MarkdownToHtmlOptions } from './engine/options';
@@ -48,11 +50,20 @@ const newText = (blocks: number): string[] =>
     return `Paragraph ${made} has *some* words, a [link](https://a.example/${made}) and $${families[made % families.length](made)}$ in it.`;
   });
 
-function milliseconds(work: () => unknown, times = 1): number {
+setFlagsFromString('--expose-gc');
+/** Before each run: what an earlier one left behind would else be cleared away at the cost of this one. */
+const tidyUp: () => void = runInNewContext('gc');
+
+const clock = () => performance.now();
+/** Only the time that this program had a processor: growth shows on a busy machine too. */
+const work = () => process.cpuUsage().user / 1000;
+
+function milliseconds(task: () => unknown, times = 1, now = clock): number {
   const runs = Array.from({ length: times }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
+    tidyUp();
+    const start = now();
+    task();
+    return now() - start;
   });
   return Math.min(...runs);
 }
@@ -111,14 +122,14 @@ function growth([name, text]: [string, (n: number) => string]): Figure {
   const time = (n: number) => {
     // Each begins with a number of its own: the same text again would be remembered.
     const texts = [text(n), text(n), text(n)].map((body) => `${++made} ${body}`);
-    return milliseconds(() => model.markdownToHTML(texts.pop() ?? '', preview), 3);
+    return milliseconds(() => model.markdownToHTML(texts.pop() ?? '', preview), 3, work);
   };
   time(size / 4);
   const half = time(size);
   return beside(`twice as much: ${name} (ms)`, time(size * 2), half);
 }
 
-export async function bench(): Promise<Figure[]> {
+function measure(): Figure[] {
   const warmUp = newText(100);
   plainParser.render(warmUp.join('\n\n'));
   render(warmUp, preview);
@@ -135,4 +146,13 @@ export async function bench(): Promise<Figure[]> {
     growth(['ordinary text', (n) => newText(n).join('\n\n')]),
     ...Object.entries(nastyTexts).map(growth),
   ];
+}
+
+export async function bench(): Promise<Figure[]> {
+  const { log, error } = console;
+  // Broken texts say what is broken, thousands of times.
+  console.log = console.error = () => {};
+  const figures = measure();
+  Object.assign(console, { log, error });
+  return figures;
 }
