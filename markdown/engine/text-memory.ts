@@ -90,9 +90,10 @@ export function parseOrRecall(state: CoreState, token: Token, parse: () => void)
     parse();
     return;
   }
-  render.targets ??= targetsOf(state.env);
   const version = definitionsVersion();
-  const key = `${render.settings} ${render.targets} ${version} ${!!state.env.doubleSlashToSoftBreak} ${content}`;
+  const mayLink = content.includes('[');
+  if (mayLink) render.targets ??= targetsOf(state.env);
+  const key = `${render.settings} ${mayLink && render.targets} ${version} ${!!state.env.doubleSlashToSoftBreak} ${content}`;
   const last = MathEngine.GetLastEquationNumber();
   const numberedKey = `${last} ${key}`;
   const known = texts.get(key) ?? texts.get(numberedKey);
