@@ -29,6 +29,8 @@ import {
 import { IS_IOS } from '../../core/device';
 import { codeCompletion } from './code-languages';
 import { QmdDecorations } from './decorations';
+import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
+import { editorPanelTheme } from './panel-theme';
 import { qmdMarkdownLanguage } from './qmd-language';
 import { editorBaseTheme, editorDarkTheme, editorLightTheme } from './themes';
 import { vimKeyMap } from './vim';
@@ -116,6 +118,7 @@ const parts: Part[] = [
   ({ keyMap }) => (keyMap === 'vim' ? vimKeyMap() : keymap.of([indentWithTab])),
   ({ cmContentPaddingTop, isSmallScreen }) => editorBaseTheme(cmContentPaddingTop, IS_IOS && isSmallScreen ? '16px' : '14px'),
   ({ darkMode }) => (darkMode ? editorDarkTheme : editorLightTheme),
+  () => editorPanelTheme,
   unlessFalse('lineNumbers', editorLineNumbers),
   unlessFalse('highlightActiveLineGutter', highlightActiveLineGutter()),
   unlessFalse('highlightSpecialChars', highlightSpecialChars()),
@@ -140,6 +143,7 @@ const parts: Part[] = [
   () => [qmdMarkdownLanguage, codeCompletion],
   () => QmdDecorations,
   whenTrue('lineWrapping', EditorView.lineWrapping),
+  whenTrue('inlineRenderingActive', [imagePreviewPlugin, renderedBlockPlugin]),
   (options) => {
     if (options.keyMap === 'vim') return [];
     const sets = bindingSetNames.flatMap((name) => (options[name] === false ? [] : bindingSets[name]));

@@ -22,16 +22,16 @@ const tokenColours: [tag: Tag, colour: string][] = [
   [tags.invalid, '--code-name'],
 ];
 
+const classOf = (tag: Tag) => `.${defaultHighlightStyle.style([tag])}`;
+
 const colourTheme = (dark: boolean, link: string) =>
   EditorView.theme(
     {
       '&': { color: 'var(--content-01)', backgroundColor: 'var(--ui-01)' },
       ...Object.fromEntries(
-        [[tags.link, link] as const, ...tokenColours].map(([tag, colour]) => [
-          `.${defaultHighlightStyle.style([tag])}`,
-          { color: `var(${colour})` },
-        ]),
+        [[tags.link, link] as const, ...tokenColours].map(([tag, colour]) => [classOf(tag), { color: `var(${colour})` }]),
       ),
+      [classOf(tags.heading)]: { textDecoration: 'none' },
       ...(dark && { '.cm-cursor': { borderLeftColor: 'var(--code-value)' } }),
     },
     { dark },

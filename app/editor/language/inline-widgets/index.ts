@@ -1,0 +1,83 @@
+import { syntaxTree } from '@codemirror/language';
+import { type Range, StateEffect } from '@codemirror/state';
+import { Decoration, type DecorationSet, type EditorView, ViewPlugin, type ViewUpdate } from '@codemirror/view';
+import { knownRendering, renderAll } from './renderings';
+import { widgetTheme } from './widget-theme';
+import { ImagePreviewWidget, RenderedQmdWidget } from './widgets';
+
+/** How long nobody may type before new text is rendered. */
+const pauseMs = 150;
+const rendered = StateEffect.define<null>();
+
+/** The rendering that stood within a piece of text before its last change. */
+function oldRendering(widgets: DecorationSet, from: number, to: number): string | undefined {
+  let html: string | undefined;
+  widgets.between(from, to, (_from, _to, { spec }) => {
+    html = spec.widget.html;
+  });
+  return html;
+}
+
+/** Shows what some nodes look like behind them, as far as they are in sight. Rendering waits for a pause, typing for nothing. */
+const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidget) =>
+  ViewPlugin.fromClass(
+    class {
+      widgets: DecorationSet = Decoration.none;
+      private missing: string[] = [];
+      private timer?: ReturnType<typeof setTimeout>;
+
+      constructor(private readonly view: EditorView) {
+        this.build();
+      }
+      update({ docChanged, viewportChanged, changes, startState, state, transactions }: ViewUpdate) {
+        if (docChanged) this.widgets = this.widgets.map(changes);
+        const hasParsed = syntaxTree(startState) !== syntaxTree(state);
+        const hasRendered = transactions.some(({ effects }) => effects.some((effect) => effect.is(rendered)));
+        if (docChanged || viewportChanged || hasParsed || hasRendered) this.build();
+      }
+      destroy() {
+        clearTimeout(this.timer);
+        this.missing = [];
+      }
+
+      private build() {
+        const { state, visibleRanges } = this.view;
+        const widgets: Range<Decoration>[] = [];
+        const missing: string[] = [];
+        const seen = new Set<number>();
+        for (const range of visibleRanges) {
+          syntaxTree(state).iterate({
+            ...range,
+            enter: ({ name, from, to }) => {
+              if (!names.includes(name) || seen.has(from)) return;
+              seen.add(from);
+              const source = state.sliceDoc(from, to);
+              const known = knownRendering(source);
+              if (known === undefined) missing.push(source);
+              const html = known ?? oldRendering(this.widgets, from, to);
+              if (html) widgets.push(Decoration.widget({ widget: new Widget(html), side: 1 }).range(to));
+            },
+          });
+        }
+        this.widgets = Decoration.set(widgets, true);
+        this.missing = missing;
+        clearTimeout(this.timer);
+        if (missing.length) this.timer = setTimeout(() => this.render(missing), pauseMs);
+      }
+      private async render(sources: string[]) {
+        const { view } = this;
+        const isDone = await renderAll(sources, view.contentDOM.clientWidth, () => this.missing === sources);
+        if (isDone) view.dispatch({ effects: rendered.of(null) });
+      }
+    },
+    { decorations: ({ widgets }) => widgets, provide: () => widgetTheme },
+  );
+
+export const renderedBlockPlugin = renderedNodes(
+  [
+    ...['BlockMath', 'BlockMultiMath', 'EquationMath', 'EquationMathNotNumber', 'BlockTabular', 'BlockTable', 'BlockFigure'],
+    ...['BlockCenter', 'BlockLeft', 'BlockRight'],
+  ],
+  RenderedQmdWidget,
+);
+export const imagePreviewPlugin = renderedNodes(['Image'], ImagePreviewWidget);

@@ -1,0 +1,51 @@
+import { EditorView } from '@codemirror/view';
+
+const control = { height: 'var(--control-small)', borderRadius: 'var(--radius)', font: 'var(--text-small)' };
+
+/** What opens over the text: the list of completions, and the search. */
+export const editorPanelTheme = EditorView.theme({
+  '.cm-tooltip': {
+    overflow: 'hidden',
+    border: '1px solid var(--border-menu)',
+    borderRadius: 'var(--radius)',
+    backgroundColor: 'var(--ui-menu)',
+    boxShadow: 'var(--shadow-menu)',
+    color: 'var(--content-01)',
+  },
+  '.cm-tooltip.cm-tooltip-autocomplete > ul': { maxHeight: '230px', padding: 'var(--space-1) 0', fontFamily: 'var(--font-editor)' },
+  '.cm-tooltip.cm-tooltip-autocomplete > ul > li': { padding: '3px var(--space-3)', lineHeight: '20px' },
+  '.cm-tooltip-autocomplete > ul > li[aria-selected]': { backgroundColor: 'var(--ui-selected)', color: 'inherit' },
+  '.cm-completionMatchedText': { color: 'var(--content-blue)', textDecoration: 'none' },
+  '.auto-complete-option-noicon .cm-completionIcon': { display: 'none' },
+  '.cm-panels': { borderColor: 'var(--border-01)', backgroundColor: 'var(--ui-02)', color: 'var(--content-01)' },
+  '.cm-panel.cm-search': { padding: 'var(--space-1) var(--space-8) var(--space-1) var(--space-3)', lineHeight: '36px' },
+  '.cm-panel.cm-search label': { font: 'var(--text-small)' },
+  '.cm-panel.cm-search label input': { verticalAlign: 'middle' },
+  '.cm-panel .cm-textfield': {
+    ...control,
+    width: '180px',
+    padding: '0 10px',
+    border: '1px solid var(--border-control)',
+    backgroundColor: 'var(--ui-01)',
+  },
+  '.cm-panel .cm-textfield:focus-visible': { borderColor: 'var(--accent-line)', boxShadow: 'var(--focus-field)' },
+  '.cm-panel .cm-button': {
+    ...control,
+    padding: '0 10px',
+    border: '1px solid var(--border-02)',
+    background: 'var(--ui-01)',
+    cursor: 'pointer',
+  },
+  '.cm-panel .cm-button:hover': { background: 'var(--ui-03)' },
+  '.cm-panel.cm-search [name=close]': {
+    top: 'var(--space-2)',
+    right: 'var(--space-2)',
+    width: 'var(--control-small)',
+    height: 'var(--control-small)',
+    borderRadius: 'var(--radius-small)',
+    color: 'var(--content-02)',
+    cursor: 'pointer',
+  },
+  '.cm-searchMatch': { backgroundColor: 'var(--textHighlightColor)' },
+  '.cm-searchMatch-selected': { outline: '2px solid var(--accent-line)' },
+});
