@@ -13,7 +13,7 @@ const error = (message: string) =>
 test.each`
   text                                    | options                                               | html
   ${'```smiles\nC C\n O\n```'}            | ${withSource}                                         | ${'<div><div class="smiles"><smiles style="display: none;">CCO</smiles>⌬</div></div>'}
-  ${'````smiles\nC\n```\nC'}              | ${{}}                                                 | ${`<div><div class="smiles">${error('Expected')}`}
+  ${'````smiles\nC\n```\nC'}              | ${{}}                                                 | ${'or end of input but "`" found.</span></div></div>'}
   ${'```smiles\nC'}                       | ${{ maxWidth: '100%' }}                               | ${'<div><div class="smiles" style=" max-width: 100%; overflow-x: auto;">⌬</div></div>'}
   ${'> ```smiles\n> CC\n> O\n> ```'}      | ${withSource}                                         | ${'<smiles style="display: none;">CCO</smiles>⌬</div></div></blockquote>'}
   ${'- a\n\n  ```smiles\n  CC\nb'}        | ${withSource}                                         | ${'<smiles style="display: none;">CC</smiles>⌬'}
@@ -41,7 +41,7 @@ test('a block carries its lines', () => {
 });
 
 test('no text gets out of the elements that hold it', () => {
-  const log = vi.spyOn(console, 'error').mockReturnValue();
+  const log = vi.spyOn(console, 'error').mockReturnValue().mockClear();
   const attack = '</smiles><img/src=x/onerror=alert(1)>';
   const html = render(`\`\`\`smiles\n${attack}\n\`\`\`\n\n<smiles><img/src=x></smiles>`, {
     ...withSource,

@@ -29,7 +29,8 @@ export class SvgElement {
 
   outerMarkup(): string {
     let attributes = '';
-    for (const [name, value] of Object.entries(this.attributes)) attributes += ` ${name}="${escapeAttribute(String(value))}"`;
+    for (const [name, value] of Object.entries(this.attributes))
+      attributes += ` ${name}="${typeof value === 'number' ? value : escapeAttribute(value)}"`;
     return `<${this.name}${attributes}>${this.innerMarkup()}</${this.name}>`;
   }
 }

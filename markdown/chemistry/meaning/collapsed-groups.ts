@@ -34,18 +34,4 @@ export function initPseudoElements({ graph, opts }: MoleculeLayout): void {
       vertex.value.attachPseudoElement(element, group.attachment?.value.element ?? null, hydrogens, charge);
     }
   }
-  if (opts.compactDrawing) joinAcetyls(vertices);
-}
-
-/** An acetyl group is written "Ac" at the atom it hangs on. */
-function joinAcetyls(vertices: GraphVertex[]): void {
-  for (const { value, neighbours } of vertices) {
-    if (!value.isDrawn || !value.isHeteroAtom()) continue;
-    for (const id of neighbours) {
-      const neighbour = vertices[id].value;
-      if (Object.keys(neighbour.attachedPseudoElements).sort().join() !== '0O,3C') continue;
-      neighbour.isDrawn = false;
-      value.attachPseudoElement('Ac', '', 0, 0);
-    }
-  }
 }

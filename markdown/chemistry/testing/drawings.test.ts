@@ -1,0 +1,7 @@
+import { expect, test } from 'vitest';
+import { faultsInDrawing } from './compare';
+import { molecules } from './molecules';
+
+test.each(Object.entries(molecules))('%s is drawn as its text says', (_name, text) => {
+  expect(faultsInDrawing(text)).toEqual([]);
+});
