@@ -20,6 +20,14 @@ test('leaders mark the block that they stretch', () => {
   expect(rendered('a \\dotfill b')).toMatch(/^<div data-has-dotfill="true">/);
 });
 
+test.each(['\\begin{abstract}\n  a\n  \\end{abstract}', '\\begin{center}\n  a\n  \\end{center}'])(
+  '%j in a tight list closes what it opens',
+  (block) => {
+    const html = rendered(`- ${block}\n- b`);
+    expect(html.match(/<div/g)?.length).toBe(html.match(/<\/div/g)?.length);
+  },
+);
+
 const parseInto = (text: string, ...rest: [number?, number?, boolean?, object?, boolean?]): Token[] => {
   const parser = buildParser({});
   const state: BlockState = new parser.block.State('', parser, {}, []);

@@ -87,7 +87,8 @@ function parseFootnote(state: CoreState, token: Token, surroundings: Surrounding
 export const coreInline: CoreRule = (state) => {
   const options = optionsOf(state.md);
   state.env.footnotes ??= {};
-  state.env.qmd_footnotes = { ...state.env.footnotes };
+  // Labels of list items are parsed with their blocks, and may have brought footnotes.
+  state.env.qmd_footnotes ??= { ...state.env.footnotes };
   state.env.qmd_footnotes.list ??= [];
 
   const additions = startsBehindFirstHeading(options) ? { doubleSlashToSoftBreak: true } : {};

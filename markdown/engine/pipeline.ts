@@ -1,4 +1,5 @@
 import { forgetDefinitions } from '../math/typeset/definitions';
+import { adjustRules } from './adjusted-rules';
 import { createParser, type Parser, type Token } from './framework';
 import { injectRenderRules } from './html/line-numbers';
 import { type HighlightRange, type MarkdownToHtmlOptions, type ParserOptions, pipelineDefaults, withDefaults } from './options';
@@ -8,7 +9,6 @@ import { renderSettings } from './render-settings';
 import { beginRender } from './render-state';
 import { applyRulesToDisableRules, getDisableRuleTypes, getListToDisableByOptions } from './rule-switches';
 import { type HtmlSegments, renderSegments, renderToken } from './segments';
-import { keepPace } from './steady-rules';
 import { installSharedSyntax } from './syntax-plugins';
 import { openTextMemory } from './text-memory';
 
@@ -33,7 +33,7 @@ export function buildParser(given: MarkdownToHtmlOptions): Parser {
   parser.renderer.rules.remembered = (tokens, index) => tokens[index].content;
   parser.use(quenloMarkdownPlugin, options);
   installSharedSyntax(parser, options);
-  keepPace(parser);
+  adjustRules(parser);
   if (options.addPositionsToTokens || options.highlights?.length) parser.use(mdSetPositionsAndHighlight, options);
   parser.disable(getListToDisableByOptions(parser, given), true);
   injectRenderRules(parser);

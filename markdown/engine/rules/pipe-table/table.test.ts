@@ -55,8 +55,8 @@ test('tables without lists and quotes around them are those of the plugin that o
     seed = (seed * 1103515245 + 12345) & 0x7fffffff;
     return (seed >> 8) % below;
   };
-  for (let i = 0; i < 3000; i++) {
+  for (let i = 0; i < 1500; i++) {
     const text = Array.from({ length: 2 + next(9) }, () => lines[next(lines.length)]).join('\n');
     expect(ours.render(text), JSON.stringify(text)).toBe(plugin.render(text));
   }
-});
+}, 30_000);

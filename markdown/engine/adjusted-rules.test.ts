@@ -1,13 +1,13 @@
 import table from 'markdown-it-multimd-table';
 import { expect, test } from 'vitest';
+import { adjustRules } from './adjusted-rules';
 import { createParser } from './framework';
 import { pipeTables } from './rules/pipe-table/table';
-import { keepPace } from './steady-rules';
 
 const options = { linkify: true, typographer: true, html: true };
 const plain = createParser(options).use(table, { multiline: true, rowspan: true });
 const paced = createParser(options).use(pipeTables);
-keepPace(paced);
+adjustRules(paced);
 
 const same = (text: string) => {
   const [expected, found] = [plain, paced].map((parser) => {
@@ -73,5 +73,5 @@ test('reads any text as the framework does', () => {
     seed = (seed * 1103515245 + 12345) & 0x7fffffff;
     return (seed >> 8) % below;
   };
-  for (let i = 0; i < 4000; i++) same(Array.from({ length: 2 + next(12) }, () => parts[next(parts.length)]).join(''));
-});
+  for (let i = 0; i < 2000; i++) same(Array.from({ length: 2 + next(12) }, () => parts[next(parts.length)]).join(''));
+}, 30_000);

@@ -1,0 +1,24 @@
+import { type BlockRule, type CoreRule, type Parser, placeRules, rulesOf } from './framework';
+import type { RuleChain } from './registry';
+import { bareAddresses } from './rules/bare-addresses';
+import { linkDefinition } from './rules/link-definitions';
+import { inPieces } from './rules/long-text';
+import { keepingBlocksWhole } from './rules/tight-lists';
+import { underlinedHeading } from './rules/underlined-headings';
+
+/**
+ * Rules of the framework in the form that the dialect needs. Some read on to the end of the text from each line, or copy it for
+ * each mark; here twice as long a text takes twice the time.
+ */
+export function adjustRules(parser: Parser): void {
+  const present = (chain: RuleChain, wanted: string) => rulesOf(parser, chain).find(({ name }) => name === wanted)?.fn;
+  const list = keepingBlocksWhole(present('block', 'list') as BlockRule);
+  const quotes = inPieces(present('core', 'smartquotes') as CoreRule);
+  placeRules(parser, [
+    { chain: 'block', name: 'list', rule: list, at: 'list', alt: ['paragraph', 'reference', 'blockquote'] },
+    { chain: 'block', name: 'reference', rule: linkDefinition, at: 'reference' },
+    { chain: 'block', name: 'lheading', rule: underlinedHeading, at: 'lheading' },
+    { chain: 'core', name: 'linkify', rule: bareAddresses, at: 'linkify' },
+    { chain: 'core', name: 'smartquotes', rule: quotes, at: 'smartquotes' },
+  ]);
+}
