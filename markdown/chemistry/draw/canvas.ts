@@ -7,6 +7,7 @@ import type { DrawerOptions } from '../options';
 import type { MoleculeRing } from '../rings/ring';
 import { CanvasLabel } from './canvas-label';
 import type { ElementColorTheme } from './colours';
+import { drawingBox } from './drawing-box';
 import { withNitroGroup } from './label';
 import type { DrawingSurface } from './surface';
 import { wedgeCorners, wedgeDashes } from './wedge';
@@ -41,20 +42,14 @@ export class DrawingCanvas implements DrawingSurface {
 
   /** Fits the drawing into the canvas, in its middle. */
   scale(atoms: GraphVertex[]): void {
-    const drawn = atoms.filter(({ value }) => value.isDrawn).map(({ position }) => position);
-    const { padding } = this.opts;
-    const range = (values: number[]) => {
-      const start = values.reduce((a, b) => Math.min(a, b), Infinity) - padding;
-      return { start, size: values.reduce((a, b) => Math.max(a, b), -Infinity) + padding - start };
-    };
-    const [x, y] = [range(drawn.map((position) => position.x)), range(drawn.map((position) => position.y))];
-    this.drawingWidth = x.size;
-    this.drawingHeight = y.size;
+    const { left, top, width, height } = drawingBox(atoms, this.opts.padding);
+    this.drawingWidth = width;
+    this.drawingHeight = height;
     const { offsetWidth, offsetHeight } = this.canvas;
-    const scale = Math.min(offsetWidth / x.size, offsetHeight / y.size);
+    const scale = Math.min(offsetWidth / width, offsetHeight / height);
     this.ctx.scale(scale, scale);
-    this.offsetX = (offsetWidth / scale - x.size) / 2 - x.start;
-    this.offsetY = (offsetHeight / scale - y.size) / 2 - y.start;
+    this.offsetX = (offsetWidth / scale - width) / 2 - left;
+    this.offsetY = (offsetHeight / scale - height) / 2 - top;
   }
 
   reset(): void {

@@ -6,12 +6,10 @@ import { getAtomCoefficientForWidth } from '../molecule/elements';
 import type { GraphVertex, TextDirection } from '../molecule/vertex';
 import type { DrawerOptions } from '../options';
 import type { ElementColorTheme } from './colours';
+import { drawingBox } from './drawing-box';
 import { type Attributes, SvgElement } from './svg-element';
 import { createSubSuperScripts, type LabelStyle, labelElement } from './svg-label';
 import { wedgeCorners, wedgeDashes } from './wedge';
-
-/** Room around the drawing for labels, in paddings. They are written to the left and right mostly. */
-const margin = { x: 4, y: 2 };
 
 /** Writes bonds and labels into one svg element. Bonds end before labels: a mask cuts them out there. */
 export class SvgMarkupWriter {
@@ -43,22 +41,12 @@ export class SvgMarkupWriter {
 
   /** Fits the drawing's box around all atoms. Everything that is drawn afterwards is moved into it. */
   determineDimensions(atoms: GraphVertex[]): void {
-    const box = { minX: Infinity, minY: Infinity, maxX: -Infinity, maxY: -Infinity };
-    for (const { value, position } of atoms) {
-      if (!value.isDrawn) continue;
-      box.minX = Math.min(box.minX, position.x);
-      box.minY = Math.min(box.minY, position.y);
-      box.maxX = Math.max(box.maxX, position.x);
-      box.maxY = Math.max(box.maxY, position.y);
-    }
-    const { padding } = this.opts;
-    const [left, top] = [box.minX - margin.x * padding, box.minY - margin.y * padding];
-    this.drawingWidth = box.maxX + margin.x * padding - left;
-    this.drawingHeight = box.maxY + margin.y * padding - top;
+    const { left, top, width, height } = drawingBox(atoms, this.opts.padding);
+    this.drawingWidth = width;
+    this.drawingHeight = height;
     this.offsetX = -left;
     this.offsetY = -top;
-    const width = Math.round(Math.max(this.drawingWidth, this.drawingHeight));
-    this.svg.attributes.viewBox = `0 0 ${width} ${this.drawingHeight}`;
+    this.svg.attributes.viewBox = `0 0 ${Math.round(Math.max(width, height))} ${height}`;
   }
 
   drawLine(line: BondLine, dashed = false, gradient: string | null = null): void {
