@@ -1,9 +1,4 @@
-import {
-  addFootnoteToListForBlFootnotetext,
-  addFootnoteToListForFootnote,
-  addFootnoteToListForFootnotetext,
-  inlineDecimalParse,
-} from '../latex';
+import { addFootnoteToListForBlFootnotetext, addFootnoteToListForFootnote, addFootnoteToListForFootnotetext } from '../latex';
 import { type BlockState, type CoreRule, type CoreState, optionsOf, type Token } from './framework';
 import type { CurrentTag } from './labels';
 import { rememberFirstHeading, startsBehindFirstHeading } from './line-break-command';
@@ -22,38 +17,17 @@ interface Surroundings {
   additions: Record<string, unknown>;
 }
 
-type Holder = Pick<Token, 'content' | 'children'>;
-
 /** A copy for each parse: rules leave notes in it that must not reach the block before or the renderer. */
 function enter(state: CoreState, { currentTag, additions }: Surroundings): void {
   state.env = { ...state.env, currentTag, ...additions };
 }
 
-function parseContent(state: CoreState, holder: Holder, surroundings: Surroundings): void {
-  enter(state, surroundings);
-  holder.children ??= [];
-  state.md.inline.parse(holder.content, state.md, state.env, holder.children);
-}
-
 function parseInlineToken(state: CoreState, token: Token, surroundings: Surroundings): void {
-  parseContent(state, token, surroundings);
-  if (token.meta?.isMathInText && token.children) applyAttrToInlineMath(token.children, 'data-math-in-text', 'true');
-}
-
-function parseCells(state: CoreState, table: Token, { currentTag, additions }: Surroundings, markLeaders: boolean): void {
-  const cells = table.children as Token[];
-  // What a cell asks for ends with its table; or every later formula would be typeset as part of one.
-  const outside = state.env;
-  const surroundings = { currentTag, additions };
-  cells.forEach((cell, i) => {
-    if (cell.token === 'inline_decimal') inlineDecimalParse(cell);
-    else if (cell.token === 'inline') {
-      if (cell.envToInline) surroundings.additions = cell.envToInline;
-      parseContent(state, cell, surroundings);
-      if (markLeaders && cells[i - 1]?.type === 'td_open') addAttributesToParentToken(cells[i - 1], cell);
-    }
-  });
-  state.env = outside;
+  enter(state, surroundings);
+  const children: Token[] = token.children ?? [];
+  token.children = children;
+  state.md.inline.parse(token.content, state.md, state.env, children);
+  if (token.meta?.isMathInText) applyAttrToInlineMath(children, 'data-math-in-text', 'true');
 }
 
 const showAsBlank = (softBreak: Token | undefined) => {
@@ -73,7 +47,6 @@ function parseFootnote(state: CoreState, token: Token, surroundings: Surrounding
   for (const child of children) {
     if (child.type === 'paragraph_open') child.notInjectLineNumber = true;
     if (inlineBearing.has(child.type)) parseInlineToken(state, child, surroundings);
-    if (child.type === 'tabular' && child.children) parseCells(state, child, surroundings, false);
   }
   state.env.footnotes.list ??= [];
   state.env.qmd_footnotes.list ??= [];
@@ -102,7 +75,6 @@ export const coreInline: CoreRule = (state) => {
     }
     if (token.currentTag) surroundings.currentTag = token.currentTag;
     if (token.envToInline) surroundings.additions = token.envToInline;
-    if (token.type === 'tabular' && token.children) parseCells(state, token, surroundings, true);
     if (!inlineBearing.has(token.type)) return;
     const parse = () => parseInlineToken(state, token, surroundings);
     // The words of a heading are read again, for its id and the table of contents.

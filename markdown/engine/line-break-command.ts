@@ -7,7 +7,7 @@ let firstHeadingLine = Number.POSITIVE_INFINITY;
 
 export function rememberFirstHeading(tokens: Token[], { lineNumbering, startLine = 0, renderElement }: ParserOptions): void {
   if (!lineNumbering || renderElement?.startLine !== undefined) return;
-  const heading = tokens.find((token) => token.envToInline?.doubleSlashToSoftBreak && token.type !== 'tabular');
+  const heading = tokens.find((token) => token.envToInline?.doubleSlashToSoftBreak);
   firstHeadingLine = heading?.map ? heading.map[0] + startLine : Number.POSITIVE_INFINITY;
 }
 

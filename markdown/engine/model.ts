@@ -2,7 +2,7 @@ import { checkFormula } from '../math/check-formula';
 import { MathEngine } from '../math/typeset/facade';
 import { type YamlParserResult, yamlParser } from './front-matter';
 
-import { type MarkdownToHtmlOptions, ParserErrors, type RenderOptions, renderDefaults, TTocStyle, withDefaults } from './options';
+import { ParserErrors, type RenderOptions, renderDefaults, TTocStyle, withDefaults } from './options';
 import { handleClick, scrollPage } from './page/clicks';
 import { generateHtmlPage } from './page/standalone';
 import { addStyleOnce } from './page/style-element';

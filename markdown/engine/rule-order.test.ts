@@ -6,7 +6,7 @@ import { buildParser } from './pipeline';
 // The order decides which syntax wins where several could match. Rules in brackets depend on an option.
 const chains = {
   block: `table code smilesBlock collapsible fence [image_with_size_block] BeginTable BeginAlign BeginTabular BeginProof BeginTheorem
-    blockquote hr list newTheoremBlock ReNewCommand Lists footnote_def reference svg_block mathMLBlock html_block separatingSpan
+    blockquote hr list [ReRenderListsItem] newTheoremBlock ReNewCommand Lists footnote_def reference svg_block mathMLBlock html_block separatingSpan
     headingSection addContentsLineBlock heading abstractBlock pageBreaksBlock latex_footnote_block latex_footnotetext_block lheading
     paragraphDiv deflist paragraph`,
   inline: `text newlineToSpace newline InlineIncludeGraphics newCommandQedSymbol renewcommand_inline list_begin_inline list_item_inline
@@ -19,7 +19,10 @@ const chains = {
   core: `normalize block inline footnote_tail qmd_footnote_tail linkify replacements smartquotes anchor grab_state [emoji] [set_positions]`,
 } as const;
 
-const everything: MarkdownToHtmlOptions = { forPptx: true, previewUuid: 'u', addPositionsToTokens: true };
+const everything: MarkdownToHtmlOptions = {
+  ...{ forPptx: true, previewUuid: 'u', addPositionsToTokens: true },
+  renderElement: { class: 'li_itemize' },
+};
 const nothing: MarkdownToHtmlOptions = { htmlDisableTagMatching: true, isDisableEmoji: true };
 
 test.each(Object.keys(chains) as (keyof typeof chains)[])('the %s chain, with all options on and off', (chain) => {

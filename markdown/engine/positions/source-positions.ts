@@ -75,7 +75,7 @@ class PositionsWalk {
       if (token.type === 'blockquote_open') quoteDepth += token.markup.length;
       if (token.type === 'blockquote_close') quoteDepth -= token.markup.length;
       this.placeBlock(token);
-      if (token.type === 'tabular' || !token.children?.length || !token.positions) return;
+      if (!token.children?.length || !token.positions) return;
       if (quoteDepth > 0 && token.type === 'inline') this.skipQuoteMarkers(token, false);
       highlightParagraphWithHtml(tokens[i - 1], token);
       this.children(token, token.positions.start_content ?? token.positions.start, quoteDepth > 0);
@@ -134,7 +134,9 @@ class PositionsWalk {
       }
       highlightFormulaOrImage(this.state, child);
       if (inQuote && children[i - 1]?.type === 'softbreak') this.skipQuoteMarkers(child, true);
-      if (child.children?.length) this.children(child, child.positions.start_content ?? child.positions.start);
+      // The cells of a table have no place in the source: its rows were taken apart before they were read.
+      if (child.children?.length && child.type !== 'tabular_inline')
+        this.children(child, child.positions.start_content ?? child.positions.start);
     }
   }
 }
