@@ -1,4 +1,4 @@
-import { type Parser, type Placement, placeRules, type RenderRule } from '../engine/framework';
+import { optionsOf, type Parser, type Placement, placeRules, type RenderRule } from '../engine/framework';
 import { floatRenderers } from './floats';
 import { footnoteRenderers } from './footnotes';
 import { listRenderers } from './lists';
@@ -12,7 +12,7 @@ function install(parser: Parser, rules: Placement[], renderers: Record<string, R
 
 // In this order: the math plugin comes after the lists, and the footnotes after that.
 export const mdPluginTableTabular = (parser: Parser): void => install(parser, tableRules(), { ...floatRenderers, ...decimalRenderers });
-export const mdPluginList = (parser: Parser): void => install(parser, listRules(), listRenderers);
+export const mdPluginList = (parser: Parser): void => install(parser, listRules(optionsOf(parser)), listRenderers);
 export const mdLatexFootnotes = (parser: Parser, _options: unknown): void => install(parser, footnoteRules(), footnoteRenderers);
 
 // Placed by the math plugin.

@@ -1,4 +1,5 @@
 import type { Placement } from '../engine/framework';
+import type { ParserOptions } from '../engine/options';
 import { textMode } from '../engine/rules/text-commands-symbols';
 import { getTerminatedRules } from '../engine/tokens';
 import { BeginAlign, BeginTable, InlineIncludeGraphics } from './floats';
@@ -12,12 +13,14 @@ import {
   qmd_footnote_tail,
 } from './footnotes';
 import {
+  isListItem,
   Lists,
   list_begin_inline,
   list_close_inline,
   list_item_inline,
   list_setcounter_inline,
   ReNewCommand,
+  ReRenderListsItem,
   reNewCommandInLine,
 } from './lists';
 import { BeginTabular } from './tabular';
@@ -42,8 +45,9 @@ export const tableRules = (): Placement[] => [
   { chain: 'inline', name: 'InlineIncludeGraphics', rule: InlineIncludeGraphics, before: 'escape' },
 ];
 
-export const listRules = (): Placement[] => [
+export const listRules = ({ renderElement }: ParserOptions): Placement[] => [
   { chain: 'block', name: 'Lists', rule: Lists, after: 'list' },
+  ...(isListItem(renderElement) ? [{ chain: 'block', name: 'ReRenderListsItem', rule: ReRenderListsItem, before: 'Lists' } as const] : []),
   { chain: 'block', name: 'ReNewCommand', rule: ReNewCommand, before: 'Lists' },
   { chain: 'inline', name: 'list_begin_inline', rule: list_begin_inline, before: 'escape' },
   { chain: 'inline', name: 'renewcommand_inline', rule: reNewCommandInLine, before: 'list_begin_inline' },

@@ -44,11 +44,11 @@ test.each`
 test('notes in lists, theorems and tables are numbered with all others', () => {
   const text = [
     'a\\footnote{1}',
-    '\\begin{itemize}\n\\item b\\footnote{2}\n\\item `c`\\footnote{3}\n\\end{itemize}',
+    '\\begin{itemize}\n\\item b\\footnote{2}\n\\item `c`\\footnote{3}\n\\item[c\\footnote{0}]\n\\end{itemize}',
     '\\begin{proof}d\\footnote{4\n\n5}\\end{proof}',
     '\\begin{tabular}{c}e\\footnote{6}\\end{tabular}',
   ].join('\n\n');
-  expect(shown(text)).toMatch(/\|\(1:1\^1 2:2\^2 3:3\^3 4:4\/5\^4 5:6\^5\)$/);
+  expect(shown(text)).toMatch(/\|\(1:0\^1 2:1\^2 3:2\^3 4:3\^4 5:4\/5\^5 6:6\^6\)$/);
 });
 
 test('the list and the references have the markup that style sheets know', () => {

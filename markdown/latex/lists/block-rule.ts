@@ -3,7 +3,6 @@ import { beginningsOn, linesBetween, listNames, type Marker } from '../environme
 import { pushWithSurroundings } from '../floats/surroundings';
 import { guarded } from '../guarded';
 import { ListTokens } from './list-tokens';
-import { ReRenderListsItem } from './rerender-item';
 
 function pushList(state: BlockState, begin: Marker, end: Marker): void {
   const list = new ListTokens(state, begin.line);
@@ -27,7 +26,6 @@ function endOf(state: BlockState, { name, line, balancedEnd }: Marker, endLine: 
 
 /** Lists of LaTeX. Text may stand before one on its line: a paragraph ends before every line with a list. */
 export const Lists: BlockRule = guarded('Lists', (state, startLine, endLine) => {
-  if (ReRenderListsItem(state, startLine, endLine, false)) return true;
   const begin = beginningsOn(state, startLine).find(({ name }) => listNames.includes(name));
   if (!begin) return false;
   const end = endOf(state, begin, endLine);

@@ -1,15 +1,16 @@
-import { type BlockRule, optionsOf } from '../../engine/framework';
+import type { BlockRule } from '../../engine/framework';
+import type { RenderElement } from '../../engine/options';
 import { pushBody } from '../copy-tokens';
 import { linesBetween } from '../environments';
 import { readItem } from './commands';
+
+export const isListItem = (element?: RenderElement): boolean => element?.class === 'li_enumerate' || element?.class === 'li_itemize';
 
 /**
  * An item that holds blocks, rendered by itself: all lines are its text. The preview keeps the element's marker and number,
  * which come from the list.
  */
 export const ReRenderListsItem: BlockRule = (state, startLine, endLine) => {
-  const { class: itemClass } = optionsOf(state.md).renderElement ?? {};
-  if (itemClass !== 'li_enumerate' && itemClass !== 'li_itemize') return false;
   const item = readItem(state.src, state.bMarks[startLine] + state.tShift[startLine]);
   if (!item) return false;
   const lastLine = endLine - 1;
