@@ -5,7 +5,6 @@ import { type YamlParserResult, yamlParser } from './front-matter';
 import { ParserErrors, type RenderOptions, renderDefaults, TTocStyle, withDefaults } from './options';
 import { handleClick, scrollPage } from './page/clicks';
 import { generateHtmlPage } from './page/standalone';
-import { addStyleOnce } from './page/style-element';
 import { getTocContainerHTML, parseHtml, showTocInContainer } from './page/toc-container';
 import * as pipeline from './pipeline';
 import { renderSettings } from './render-settings';
@@ -13,7 +12,15 @@ import { getDisableRuleTypes } from './rule-switches';
 import type { HtmlSegments } from './segments';
 import { type FontOptions, fontMetrics, resetSizeCounter, size } from './size';
 import { parseMarkdownByElement } from './sources';
-import * as sheets from './styles';
+import {
+  getMathEngineStyle,
+  getQuenloFontsStyle,
+  getQuenloMarkdownStyles,
+  getQuenloStyle,
+  getQuenloStyleOnly,
+  loadMathEngine,
+} from './style-texts';
+import { getMaxWidthStyle, serifFontsAddress } from './styles';
 
 export { ParserErrors, TTocStyle };
 
@@ -42,7 +49,7 @@ function markdownToHTML(text: string, options: ModelOptions = {}): string {
   if (!wrapper) return html;
   if (wrapper === true) return generateHtmlPage('Title', html);
   const styles = wrapper.includeStyles ? styleElement(getQuenloStyle(true)) : '';
-  const fonts = wrapper.includeFonts ? `<link rel="stylesheet" href="${sheets.serifFontsAddress}">` : '';
+  const fonts = wrapper.includeFonts ? `<link rel="stylesheet" href="${serifFontsAddress}">` : '';
   return generateHtmlPage(wrapper.title ?? '', html, styles, fonts);
 }
 
@@ -127,78 +134,13 @@ function checkEquationNumber(html: string): string {
   return html;
 }
 
-/** Prepares the document for rendered text: the style sheets, and clicks on links within it. */
-function loadMathEngine(
-  notScrolling = false,
-  textAlignJustify = false,
-  isResetBodyStyles = false,
-  maxWidth = '',
-  scaleEquation = true,
-): boolean {
-  try {
-    addStyleOnce('SVG-styles', getMathEngineStyle);
-    if (!notScrolling) window.addEventListener('click', handleClick);
-    addStyleOnce('Quenlo-styles', () =>
-      [
-        isResetBodyStyles ? sheets.resetBodyStyles : '',
-        sheets.QuenloStyle(textAlignJustify, true, maxWidth, scaleEquation),
-        ...[sheets.codeStyles, sheets.tabularStyles(), sheets.listsStyles],
-        ...[sheets.TocStyle('toc'), sheets.menuStyle(), sheets.clipboardCopyStyles()],
-      ].join(''),
-    );
-    return true;
-  } catch (error) {
-    console.log(`Error load MathEngine => ${(error as Error).message}`);
-    return false;
-  }
-}
-
-function getMathEngineStyle(): string {
-  try {
-    const style = MathEngine.Stylesheet();
-    // Off the page the engine has a document of its own, whose text nodes hold a value.
-    const text = (style.children[0] as { value?: string } | undefined)?.value;
-    return text ?? style.innerHTML;
-  } catch {
-    return '';
-  }
-}
-
-const getQuenloStyleOnly = (scaleEquation = true): string =>
-  [
-    getMathEngineStyle(),
-    sheets.QuenloStyle(false, true, '', scaleEquation),
-    ...[sheets.codeStyles, sheets.tabularStyles(), sheets.listsStyles, sheets.menuStyle(), sheets.clipboardCopyStyles()],
-  ].join('');
-
-const getQuenloStyle = (
-  withPreview = false,
-  withToc = false,
-  tocContainerId = 'toc',
-  scaleEquation = true,
-  keepLastChildMargin = false,
-): string =>
-  [
-    ...[sheets.ContainerStyle(), getMathEngineStyle(), sheets.QuenloStyle(false, true, '', scaleEquation, keepLastChildMargin)],
-    ...[sheets.codeStyles, sheets.tabularStyles(), sheets.listsStyles],
-    ...(withPreview
-      ? [sheets.PreviewStyle, withToc ? sheets.TocStyle(tocContainerId) : '', sheets.menuStyle(), sheets.clipboardCopyStyles()]
-      : []),
-  ].join('');
-
-const getQuenloMarkdownStyles = (useColors = true): string =>
-  [
-    ...[sheets.ContainerStyle(useColors), getMathEngineStyle(), sheets.QuenloStyle(false, useColors)],
-    ...[sheets.tabularStyles(useColors), sheets.listsStyles],
-  ].join('');
-
 /** The engine, as the application sees it. One for each thread that loads it; what it counts belongs to its last render. */
 export const QuenloMarkdownModel = Object.assign(renderSettings, {
   disableFancyArrayDef,
   checkFormula,
   texReset: MathEngine.Reset,
   getLastEquationNumber: MathEngine.GetLastEquationNumber,
-  getMaxWidthStyle: sheets.getMaxWidthStyle,
+  getMaxWidthStyle,
   parseMarkdownByHTML: (html: string, allParts = true) => parseMarkdownByElement(parseHtml(html), allParts),
   parseMarkdownByElement,
   markdownToHTMLWithSize,
@@ -215,7 +157,7 @@ export const QuenloMarkdownModel = Object.assign(renderSettings, {
   getQuenloStyleOnly,
   getQuenloStyle,
   getQuenloMarkdownStyles,
-  getQuenloFontsStyle: () => sheets.fontsStyles,
+  getQuenloFontsStyle,
   render,
   qmdYamlToHTML,
   renderTitleQmd: (text: string, options: ModelOptions = {}, className = 'article-title', innerOnly = false) =>
