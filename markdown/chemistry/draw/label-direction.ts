@@ -28,28 +28,40 @@ const besideChoices = (usual: TextDirection): Choice[] => [
 ];
 const enoughRoom = 0.8;
 
-/** How far a point lies from the atom's own bonds and from all other atoms. */
-function roomAt(point: PlaneVector, atom: GraphVertex, vertices: GraphVertex[], half: number): number {
-  const way = PlaneVector.subtract(point, atom.position);
-  let room = Number.POSITIVE_INFINITY;
-  for (const id of atom.neighbours) {
-    const bond = PlaneVector.subtract(vertices[id].position, atom.position).normalize();
-    if (PlaneVector.dot(way, bond) > 0) room = Math.min(room, Math.abs(way.x * bond.y - way.y * bond.x));
-  }
-  for (const other of vertices) {
-    if (other === atom || !other.value.isDrawn) continue;
-    const label = other.value.element === 'C' ? 0 : half;
-    room = Math.min(room, point.distance(other.position) - label);
-  }
-  return room / half;
+interface Surroundings {
+  atom: GraphVertex;
+  /** The directions of its bonds. */
+  bonds: PlaneVector[];
+  /** Other atoms that its label could reach. */
+  others: GraphVertex[];
+  /** Half of the font size. */
+  half: number;
+}
+
+function surroundingsOf(atom: GraphVertex, vertices: GraphVertex[], half: number): Surroundings {
+  const { x, y } = atom.position;
+  const reach = 6 * half;
+  const isNear = ({ position }: GraphVertex) => Math.abs(position.x - x) < reach && Math.abs(position.y - y) < reach;
+  return {
+    atom,
+    half,
+    bonds: atom.neighbours.map((id) => PlaneVector.subtract(vertices[id].position, atom.position).normalize()),
+    others: vertices.filter((other) => isNear(other) && other !== atom && other.value.isDrawn),
+  };
+}
+
+/** How far what stands beside the symbol would lie from bonds and other atoms, in halves of the font size. */
+function roomFor({ x, y }: Choice, { atom, bonds, others, half }: Surroundings): number {
+  const way = new PlaneVector(x * half, y * half);
+  const point = PlaneVector.add(atom.position, way);
+  const toBonds = bonds.filter((bond) => PlaneVector.dot(way, bond) > 0).map((bond) => Math.abs(way.x * bond.y - way.y * bond.x));
+  const toAtoms = others.map(({ position, value }) => point.distance(position) - (value.element === 'C' ? 0 : half));
+  return Math.min(...toBonds, ...toAtoms) / half;
 }
 
 /** The usual direction, unless something stands there already: a minus that lies on a bond can't be seen. */
-function freeDirection(choices: Choice[], usual: TextDirection, atom: GraphVertex, vertices: GraphVertex[], half: number): TextDirection {
-  const rooms = choices.map(({ direction, x, y }) => {
-    const point = new PlaneVector(atom.position.x + x * half, atom.position.y + y * half);
-    return { direction, room: roomAt(point, atom, vertices, half) };
-  });
+function freeDirection(choices: Choice[], usual: TextDirection, surroundings: Surroundings): TextDirection {
+  const rooms = choices.map((choice) => ({ direction: choice.direction, room: roomFor(choice, surroundings) }));
   if (rooms.some(({ direction, room }) => direction === usual && room > enoughRoom)) return usual;
   return rooms.reduce((best, choice) => (choice.room > best.room + 1e-6 ? choice : best)).direction;
 }
@@ -62,7 +74,9 @@ export function placeLabel(atom: GraphVertex, vertices: GraphVertex[], hydrogens
   const { element, bracket, hasAttachedPseudoElements } = atom.value;
   const usual = atom.getTextDirection(vertices);
   const isTerminal = atom.isTerminal();
-  const free = (choices: Choice[]) => ({ direction: freeDirection(choices, usual, atom, vertices, fontSize / 2), isTerminal });
+  const free = (choices: Choice[]) => {
+    return { direction: freeDirection(choices, usual, surroundingsOf(atom, vertices, fontSize / 2)), isTerminal };
+  };
   const additions = [bracket?.charge, bracket?.isotope, hydrogens > 0, hydrogens > 1].filter(Boolean).length;
   if (hasAttachedPseudoElements || (isTerminal && !additions)) return { direction: usual, isTerminal };
   if (isTerminal) return free(besideChoices(usual));

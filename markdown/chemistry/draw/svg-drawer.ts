@@ -52,6 +52,7 @@ export class SvgDrawer {
     chooseAromaticLines(preprocessor);
     drawEdges(writer, preprocessor, bondStyle(preprocessor));
     drawVertices(writer, preprocessor, ({ value }) => value.chirality);
+    if (opts.debug) console.log(preprocessor.graph, preprocessor.rings, preprocessor.ringConnections);
     return writer.constructSvg();
   }
 

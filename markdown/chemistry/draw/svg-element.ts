@@ -2,6 +2,9 @@ import { escapeText } from '../../engine/sources';
 
 export const escapeAttribute = (text: string): string => escapeText(text).replaceAll('"', '&quot;');
 
+/** Few texts of a drawing have such characters. */
+const hasSpecial = /[&<>"]/;
+
 export type Attributes = Record<string, string | number>;
 
 /** An element of a drawing. It needs no page, so a worker writes the same markup as the interface. */
@@ -28,9 +31,11 @@ export class SvgElement {
   }
 
   outerMarkup(): string {
-    let attributes = '';
-    for (const [name, value] of Object.entries(this.attributes))
-      attributes += ` ${name}="${typeof value === 'number' ? value : escapeAttribute(value)}"`;
-    return `<${this.name}${attributes}>${this.innerMarkup()}</${this.name}>`;
+    let tag = `<${this.name}`;
+    for (const name in this.attributes) {
+      const value = this.attributes[name];
+      tag += ` ${name}="${typeof value === 'string' && hasSpecial.test(value) ? escapeAttribute(value) : value}"`;
+    }
+    return `${tag}>${this.innerMarkup()}</${this.name}>`;
   }
 }

@@ -32,11 +32,20 @@ test.each`
   expect(descriptors(text)).toBe(names);
 });
 
-test('a network of rings without end takes no time', () => {
-  const text = `[C@H]1234${Array.from({ length: 12 }, (_, i) => `C${((i * 3) % 4) + 1}${i + 5 > 9 ? `%${i + 5}` : i + 5}`).join('')}${Array.from({ length: 12 }, (_, i) => `C${i + 5 > 9 ? `%${i + 5}` : i + 5}`).join('')}`;
+test('a network in which every atom is bonded to all others ends soon', () => {
+  const size = 12;
+  const numbers: string[][] = Array.from({ length: size }, () => []);
+  let count = 0;
+  for (let a = 0; a < size; a++)
+    for (let b = a + 2; b < size; b++) {
+      const number = `%${10 + count++}`;
+      numbers[a].push(number);
+      numbers[b].push(number);
+    }
+  const network = numbers.map((list) => `C${list.join('')}`).join('');
   const start = performance.now();
-  drawn(text);
-  expect(performance.now() - start).toBeLessThan(2000);
+  expect(descriptors(`F[C@]1(Cl)${network}1`)).toMatch(/^[RS]$/);
+  expect(performance.now() - start).toBeLessThan(3000);
 });
 
 test.each`

@@ -1,29 +1,29 @@
 import { parityOfPermutation } from '../geometry/polygon';
 import type { MoleculeLayout } from '../layout/layout';
 import type { GraphVertex } from '../molecule/vertex';
-import { rankNeighbours, type StepBudget } from './priorities';
+import { Priorities } from './priorities';
 import { drawWedge, placesAround } from './wedges';
 
 /** Seen from the first neighbour, the others turn clockwise. Other kinds of centres than tetrahedral ones aren't drawn. */
 const clockwise: Record<string, boolean | undefined> = { '@': false, TH1: false, '@@': true, TH2: true };
 
-function annotate(center: GraphVertex, isClockwise: boolean, molecule: MoleculeLayout, budget: StepBudget): void {
+function annotate(center: GraphVertex, isClockwise: boolean, molecule: MoleculeLayout, ranks: Priorities): void {
   const { graph } = molecule;
   const places = placesAround(center, graph.vertices);
   if (places.length !== 4 || places.indexOf(null) !== places.lastIndexOf(null)) return;
-  const priorities = rankNeighbours(graph, center.id, budget);
+  const priorities = ranks.rankNeighbours(center.id);
   // A lone pair ranks below everything, and so does its place.
-  const ranks = priorities.map((id) => places.indexOf(id)).filter((place) => place >= 0);
-  const order = ranks.length < 4 ? [...ranks, places.indexOf(null)] : ranks;
+  const ranked = priorities.map((id) => places.indexOf(id)).filter((place) => place >= 0);
+  const order = ranked.length < 4 ? [...ranked, places.indexOf(null)] : ranked;
   center.value.chirality = parityOfPermutation(order) === (isClockwise ? 1 : -1) ? 'R' : 'S';
   drawWedge(center, places, isClockwise, priorities, molecule);
 }
 
 /** Names the stereocentres of a laid-out molecule and gives each its wedge. */
 export function annotateStereochemistry(molecule: MoleculeLayout): void {
-  const budget: StepBudget = { left: 1_000_000 };
+  const ranks = new Priorities(molecule.graph);
   for (const vertex of molecule.graph.vertices) {
     const isClockwise = clockwise[vertex.value.bracket?.chirality ?? ''];
-    if (isClockwise !== undefined) annotate(vertex, isClockwise, molecule, budget);
+    if (isClockwise !== undefined) annotate(vertex, isClockwise, molecule, ranks);
   }
 }
