@@ -20,10 +20,10 @@ export const textOf = (node: MmlNode | undefined): string =>
 /** The texts of a node's leaves. */
 export const nodeText = (node: MmlNode): string => childrenOf(node).map(textOf).join('');
 
-/** The attributes of a node. A look-up falls back to inherited values and defaults; the own keys are those set on the node. */
-export const getAttributes = (node: MmlNode | undefined): Record<string, unknown> =>
-  (node?.attributes?.getAllAttributes() ?? {}) as Record<string, unknown>;
 export const attribute = (node: MmlNode | undefined | null, name: string): unknown => node?.attributes?.get(name);
+/** The attributes set on a node. Whether it stretches is mostly inherited; that can be asked, but isn't among the keys. */
+export const getAttributes = (node: MmlNode | undefined): Record<string, unknown> =>
+  Object.assign(Object.create({ stretchy: attribute(node, 'stretchy') }), node?.attributes?.getAllAttributes());
 export const notationHas = (node: MmlNode | undefined | null, word: string): boolean =>
   String(attribute(node, 'notation') ?? '').includes(word);
 
