@@ -1,6 +1,9 @@
 import type { Motion } from '../geometry/motion';
 import type { GraphVertex } from '../molecule/vertex';
 
+/** Ten times what a protein of 2,500 atoms needs. */
+const mostComparisons = 5_000_000;
+
 /**
  * Tells how much atoms lie on each other: each two that are nearer than a bond count by the part of it that is missing. The
  * atoms are kept in squares as wide as a bond, so that each is compared only with those around it.
@@ -10,6 +13,7 @@ export class OverlapScore {
   /** The part of each atom. */
   readonly vertexScores: Float64Array;
   private readonly squares = new Map<number, GraphVertex[]>();
+  private comparisons = 0;
 
   constructor(
     private readonly vertices: GraphVertex[],
@@ -17,6 +21,11 @@ export class OverlapScore {
   ) {
     this.vertexScores = new Float64Array(vertices.length);
     for (const vertex of vertices) this.add(vertex);
+  }
+
+  /** Where very many atoms crowd together, no turn would make the drawing legible, but trying them all would take minutes. */
+  get isHopeless(): boolean {
+    return this.comparisons > mostComparisons;
   }
 
   /** Atoms may only be moved by this, or they would be looked for where they no longer are. */
@@ -45,6 +54,7 @@ export class OverlapScore {
       for (let down = -1; down <= 1; down++) {
         const square = this.squares.get(keyOf(column + right, row + down));
         if (!square) continue;
+        this.comparisons += square.length;
         for (const other of square) {
           const dx = other.position.x - x;
           const dy = other.position.y - y;

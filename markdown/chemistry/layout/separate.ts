@@ -53,7 +53,7 @@ function separatePair(layout: MoleculeLayout, overlaps: OverlapScore, a: GraphVe
 export function separate(layout: MoleculeLayout, overlaps: OverlapScore): void {
   for (let round = 0; round < 3; round++)
     for (const vertex of layout.graph.vertices) {
-      const closest = vertex.value.isDrawn && overlaps.closestTo(vertex);
+      const closest = vertex.value.isDrawn && !overlaps.isHopeless && overlaps.closestTo(vertex);
       if (closest && closest.position.distance(vertex.position) < legible * layout.opts.bondLength)
         separatePair(layout, overlaps, vertex, closest);
     }

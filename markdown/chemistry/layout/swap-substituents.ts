@@ -12,7 +12,7 @@ export function swapSubstituents(layout: MoleculeLayout, overlaps: OverlapScore)
     const hanging = neighboursOf(layout, vertices[id]).filter(
       (other) => other.value.isDrawn && !layout.areVerticesInSameRing(id, other.id),
     );
-    if (hanging.length !== 2) continue;
+    if (hanging.length !== 2 || overlaps.isHopeless) continue;
     const angle = hanging[1].getAngle(position) - hanging[0].getAngle(position);
     const moves = hanging.map(({ id: atom }, index) => ({ atom, from: id, motion: Motion.rotation(index ? -angle : angle, position) }));
     makeIfBetter(layout, overlaps, moves);

@@ -26,22 +26,20 @@ type Pair = [GraphVertex, GraphVertex];
 /** Bonded atoms stand a whole bond apart, give or take what was lost in rounding. */
 const isOverlapping = ([a, b]: Pair, bondLength: number) => a.position.distance(b.position) < 0.99 * bondLength;
 
-/** The atoms that lie on each other, by the bonds on the way between them: only those lead them apart. */
+/** Atoms that lie on others, each with the nearest, by the bonds on the way between them: only those lead them apart. */
 function findTangled({ graph, tree, opts }: MoleculeLayout, overlaps: OverlapScore): Map<BondEdge | null, Pair[]> {
   const tangled = new Map<BondEdge | null, Pair[]>();
   for (const vertex of graph.vertices) {
-    if (overlaps.vertexScores[vertex.id] <= opts.overlapSensitivity) continue;
-    overlaps.eachNear(vertex.position.x, vertex.position.y, (other) => {
-      if (!isOverlapping([vertex, other], opts.bondLength)) return;
-      const path = tree.getPath(vertex.id, other.id);
-      for (let index = 1; index < path.length; index++) {
-        if (index > reach && index < path.length - reach) continue;
-        const edge = graph.getEdge(path[index - 1], path[index]);
-        const pairs = tangled.get(edge);
-        if (pairs) pairs.push([vertex, other]);
-        else tangled.set(edge, [[vertex, other]]);
-      }
-    });
+    const closest = overlaps.vertexScores[vertex.id] > opts.overlapSensitivity && overlaps.closestTo(vertex);
+    if (!closest || !isOverlapping([vertex, closest], opts.bondLength)) continue;
+    const path = tree.getPath(vertex.id, closest.id);
+    for (let index = 1; index < path.length; index++) {
+      if (index > reach && index < path.length - reach) continue;
+      const edge = graph.getEdge(path[index - 1], path[index]);
+      const pairs = tangled.get(edge);
+      if (pairs) pairs.push([vertex, closest]);
+      else tangled.set(edge, [[vertex, closest]]);
+    }
   }
   return tangled;
 }
@@ -72,7 +70,7 @@ export function turnBonds(layout: MoleculeLayout, overlaps: OverlapScore): void 
   for (const edge of graph.edges) {
     // An earlier turn may have helped already.
     const isTangled = tangled.get(edge)?.some((pair) => isOverlapping(pair, opts.bondLength));
-    if (!isTangled || !isEdgeRotatable(layout, edge)) continue;
+    if (!isTangled || !isEdgeRotatable(layout, edge) || overlaps.isHopeless) continue;
     const ends = [graph.vertices[edge.sourceId], graph.vertices[edge.targetId]];
     const isSourceDeeper = tree.getTreeDepth(edge.sourceId, edge.targetId) > tree.getTreeDepth(edge.targetId, edge.sourceId);
     const [pivot, far] = isSourceDeeper ? ends.reverse() : ends;

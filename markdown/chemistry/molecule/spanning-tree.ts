@@ -19,7 +19,8 @@ export class SpanningTree {
   readonly parents: number[];
   readonly neighbours: number[][];
   private readonly order: number[] = [];
-  private readonly starts: number[] = [];
+  /** The place of each atom in the list. */
+  readonly starts: number[] = [];
   private readonly ends: number[] = [];
   /** How many atoms follow one another from each atom on, away from its parent; and from its parent on, away from it. */
   private readonly depths: number[];

@@ -1,5 +1,9 @@
+import { DisjointSets } from '../molecule/disjoint-sets';
 import type { MoleculeGraph } from '../molecule/graph';
 import type { SpanningTree } from '../molecule/spanning-tree';
+
+/** In a net of thousands of rings only the small ones are looked for: the others would take minutes, and nobody could read them. */
+const mostSteps = 1_000_000;
 
 /**
  * The bonds of all rings, by both atoms. Those that a tree of all atoms leaves out have a bit of their own, the others 0: which
@@ -7,20 +11,24 @@ import type { SpanningTree } from '../molecule/spanning-tree';
  */
 type RingBonds = Map<number, Map<number, bigint>>;
 
-function ringBonds({ edges }: MoleculeGraph, tree: SpanningTree): RingBonds {
-  const bonds: RingBonds = new Map();
-  const add = (a: number, b: number, bit: bigint) => bonds.set(a, (bonds.get(a) ?? new Map()).set(b, bit));
+function ringBonds({ vertices, edges }: MoleculeGraph, tree: SpanningTree): RingBonds {
+  const bonds: RingBonds = new Map(vertices.map(({ id }) => [id, new Map()]));
+  const add = (a: number, b: number, bit: bigint) => {
+    bonds.get(a)?.set(b, bit);
+    bonds.get(b)?.set(a, bit);
+  };
+  // Atoms between which a way along known ring bonds leads. Each group is led by its first atom, so no bond is passed twice.
+  const known = new DisjointSets(vertices.length);
   let bit = 1n;
   for (const { sourceId, targetId, bondType } of edges) {
     if (bondType === '.' || tree.parents[sourceId] === targetId || tree.parents[targetId] === sourceId) continue;
-    const path = tree.getPath(sourceId, targetId);
-    for (const [index, atom] of path.slice(1).entries()) {
-      add(atom, path[index], 0n);
-      add(path[index], atom, 0n);
-    }
     add(sourceId, targetId, bit);
-    add(targetId, sourceId, bit);
     bit <<= 1n;
+    for (let [a, b] = [known.find(sourceId), known.find(targetId)]; a !== b; [a, b] = [known.find(a), known.find(b)]) {
+      const lower = tree.starts[a] > tree.starts[b] ? a : b;
+      add(lower, tree.parents[lower], 0n);
+      known.join(tree.parents[lower], lower);
+    }
   }
   return bonds;
 }
@@ -76,19 +84,27 @@ function ringsAt(top: number, bonds: RingBonds, ranks: Map<number, number>, reac
   return rings;
 }
 
+/** One ring for each bond that the tree leaves out: all that is needed, though not the smallest. */
+function closedWays(system: number[], bonds: RingBonds, tree: SpanningTree): number[][] {
+  return system.flatMap((atom) =>
+    [...(bonds.get(atom) ?? [])].filter(([other, bit]) => bit && atom < other).map(([other]) => tree.getPath(atom, other)),
+  );
+}
+
 /** Keeps the rings that are no sum of those it met before. */
 function independence(bonds: RingBonds): (ring: number[]) => boolean {
-  const known: { sum: bigint; lowestBit: bigint }[] = [];
+  const known = new Map<bigint, bigint>();
   return (ring) => {
     let sum = ring.reduce((bits, atom, index) => bits ^ (bonds.get(atom)?.get(ring.at(index - 1) ?? atom) ?? 0n), 0n);
-    for (const other of known) if (sum & other.lowestBit) sum ^= other.sum;
-    if (sum) known.push({ sum, lowestBit: sum & -sum });
+    // Each known sum is stored by its lowest bit, which it takes out of another one.
+    for (let other = known.get(sum & -sum); other; other = known.get(sum & -sum)) sum ^= other;
+    if (sum) known.set(sum & -sum, sum);
     return sum !== 0n;
   };
 }
 
 /** A smallest set of smallest rings of one system. */
-function smallestRings(system: number[], bonds: RingBonds): number[][] {
+function smallestRings(system: number[], bonds: RingBonds, tree: SpanningTree): number[][] {
   const degree = (atom: number) => bonds.get(atom)?.size ?? 0;
   const count = system.reduce((sum, atom) => sum + degree(atom), 0) / 2 - system.length + 1;
   // Each ring is looked for at its atom of the highest rank. Where there are several rings, each has an atom at which they branch.
@@ -97,10 +113,11 @@ function smallestRings(system: number[], bonds: RingBonds): number[][] {
   const tops = count > 1 ? ranked.filter((atom) => degree(atom) > 2) : ranked.slice(-1);
   const isIndependent = independence(bonds);
   const rings: number[][] = [];
+  const add = (candidates: number[][]) => rings.push(...candidates.sort((a, b) => a.length - b.length).filter(isIndependent));
   // Most rings are small: far ways are tried only when one is missing.
   for (let reach = 4; rings.length < count; reach *= 2) {
-    const candidates = tops.flatMap((top) => ringsAt(top, bonds, ranks, reach)).sort((a, b) => a.length - b.length);
-    rings.push(...candidates.filter(isIndependent));
+    if (reach > 4 && tops.length * system.length > mostSteps) add(closedWays(system, bonds, tree));
+    else add(tops.flatMap((top) => ringsAt(top, bonds, ranks, reach)));
   }
   return rings;
 }
@@ -115,5 +132,5 @@ function fromFirstAtom(ring: number[]): number[] {
 /** The smallest rings that together hold all ring bonds: naphthalene has two of six atoms, not one of ten. Members follow one another. */
 export function findRings(graph: MoleculeGraph, tree: SpanningTree): number[][] {
   const bonds = ringBonds(graph, tree);
-  return ringSystems(bonds).flatMap((system) => smallestRings(system, bonds).map(fromFirstAtom));
+  return ringSystems(bonds).flatMap((system) => smallestRings(system, bonds, tree).map(fromFirstAtom));
 }
