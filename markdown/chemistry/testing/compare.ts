@@ -79,10 +79,25 @@ function isInRing(bonds: TextBond[], from: number, to: number): boolean {
   return false;
 }
 
+function readBack(text: string, options: GivenOptions) {
+  const tree = Parser.parse(text);
+  const drawer = new SvgDrawer(options);
+  const read = readDrawing(drawer.draw(tree, new SvgElement('svg')));
+  return { read, ...readText(tree), vertices: drawer.preprocessor.graph.vertices };
+}
+
 /** What a reader would get wrong in the drawing of a text. */
 export function faultsInDrawing(text: string, options: GivenOptions = {}): string[] {
-  const tree = Parser.parse(text);
-  const { atoms, bonds } = readText(tree);
-  const read = readDrawing(new SvgDrawer(options).draw(tree, new SvgElement('svg')));
+  const { read, atoms, bonds } = readBack(text, options);
   return [...compareAtoms(read, atoms), ...compareBonds(read, atoms, bonds), ...compareCenters(read, atoms), ...compareSides(read, bonds)];
+}
+
+/** The stereocentres that a reader would get wrong when most hydrogens are left out. */
+export function faultsWithoutHydrogens(text: string): string[] {
+  const { read, atoms, vertices } = readBack(text, { explicitHydrogens: false });
+  const withoutHidden = (id: number) => (vertices[id]?.value.isDrawn ? id : -1);
+  return compareCenters(
+    read,
+    atoms.map((atom) => ({ ...atom, neighbours: atom.neighbours.map(withoutHidden) })),
+  );
 }

@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest';
-import { faultsInDrawing } from './compare';
+import { faultsInDrawing, faultsWithoutHydrogens } from './compare';
 import { molecules } from './molecules';
 
 test.each(Object.entries(molecules))('%s is drawn as its text says', (_name, text) => {
   expect(faultsInDrawing(text)).toEqual([]);
+  expect(faultsWithoutHydrogens(text)).toEqual([]);
 });
