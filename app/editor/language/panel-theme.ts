@@ -23,7 +23,7 @@ export const editorPanelTheme = EditorView.theme({
   '.cm-panel.cm-search label input': { verticalAlign: 'middle' },
   '.cm-panel .cm-textfield': {
     ...control,
-    width: '180px',
+    width: '120px',
     padding: '0 10px',
     border: '1px solid var(--border-control)',
     backgroundColor: 'var(--ui-01)',

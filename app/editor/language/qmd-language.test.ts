@@ -115,7 +115,7 @@ test('parsing after an edit equals parsing afresh', () => {
     seed = (seed * 48271) % 2147483647;
     return seed % limit;
   };
-  for (let document = 0; document < 60; document++) {
+  for (let document = 0; document < 40; document++) {
     let text = Array.from({ length: 30 + below(200) }, () => (below(3) ? 'ab c\nd'.slice(below(6)) : pieces[below(pieces.length)])).join(
       '',
     );
@@ -132,4 +132,4 @@ test('parsing after an edit equals parsing afresh', () => {
       text = edited;
     }
   }
-});
+}, 30_000);

@@ -1,0 +1,54 @@
+// @vitest-environment jsdom
+import { undo } from '@codemirror/commands';
+import { foldAll, foldedRanges } from '@codemirror/language';
+import { type EditorView, runScopeHandlers } from '@codemirror/view';
+import { expect, test, vi } from 'vitest';
+import { buildEditorExtensions, type EditorExtensionOptions } from './extensions';
+import { openEditor } from './testing/open-editor';
+
+const editorWith = (text: string, options: EditorExtensionOptions = {}) =>
+  openEditor(text, buildEditorExtensions({ inlineRenderingActive: false, ...options }));
+const press = (view: EditorView, key: string, init: KeyboardEventInit = {}) =>
+  runScopeHandlers(view, new KeyboardEvent('keydown', { key, ...init }), 'editor');
+
+test('changes of one batch are undone at once, wherever the cursor went', () => {
+  const view = editorWith('', { batchChangesActive: true });
+  for (const insert of ['a', 'b', 'c']) {
+    view.dispatch({ changes: { from: 0, insert } });
+    view.dispatch({ selection: { anchor: 1 } });
+  }
+  undo(view);
+  expect(view.state.doc.toString()).toBe('');
+});
+
+test('the keys that save call the application, but not with the keys of vim', () => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  const onSave = vi.fn();
+  const ctrlS = { ctrlKey: true, keyCode: 83 };
+  expect(press(editorWith('', { onSave }), 's', ctrlS)).toBe(true);
+  expect(press(editorWith('', { onSave, keyMap: 'vim' }), 's', ctrlS)).toBe(false);
+  expect(onSave).toHaveBeenCalledTimes(1);
+});
+
+test('the tab key indents by the size of the settings', () => {
+  const view = editorWith('a', { tabSize: 3 });
+  press(view, 'Tab', { keyCode: 9 });
+  expect(view.state.doc.toString()).toBe('   a');
+});
+
+test.each`
+  text                                  | hidden
+  ${'\\begin{align}\nx\n\\end{align}'}  | ${'\nx\n'}
+  ${'$$\nx\n$$'}                        | ${'\nx\n'}
+  ${'-------\na: b\n-------\ntext'}     | ${'\na: b'}
+  ${'\\begin{proof}\nx\n\\end{proof}'}  | ${''}
+  ${'# a\n\nb\n\n- c\n  d\n\n> e\n> f'} | ${''}
+`('folds $text', ({ text, hidden }) => {
+  const view = editorWith(text, { foldGutter: true });
+  foldAll(view);
+  let folded = '';
+  foldedRanges(view.state).between(0, text.length, (from, to) => {
+    folded += text.slice(from, to);
+  });
+  expect(folded).toBe(hidden);
+});
