@@ -1,6 +1,6 @@
 import type { PlaneVector } from './vector';
 
-/** A turn of the plane about a point, or over a line: x' = xx · x + xy · y + dx, and y' likewise. */
+/** Moves the plane as a whole: turns it about a point or over a line, or shifts it. Its x is xx · x + xy · y + dx, its y likewise. */
 export class Motion {
   static readonly none = new Motion(1, 0, 0, 1, 0, 0);
 
@@ -25,7 +25,11 @@ export class Motion {
     return new Motion(cos, sin, sin, -cos, x - cos * x - sin * y, y - sin * x + cos * y);
   }
 
-  /** Neither kind stretches anything, so turning back is a matter of signs. */
+  static translation({ x, y }: PlaneVector): Motion {
+    return new Motion(1, 0, 0, 1, x, y);
+  }
+
+  /** No motion stretches anything, so turning back is a matter of signs. */
   inverse(): Motion {
     const { xx, xy, yx, yy, dx, dy } = this;
     return new Motion(xx, yx, xy, yy, -(xx * dx + yx * dy), -(xy * dx + yy * dy));

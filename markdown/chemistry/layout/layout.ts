@@ -12,6 +12,7 @@ import type { SmilesNode } from '../smiles/tree';
 import { findMarkedBonds, type MarkedBond, mendSides } from './double-bonds';
 import { rotateDrawing } from './orient';
 import { position } from './position';
+import { spaceMolecules } from './space-molecules';
 import { untangle } from './untangle';
 
 /** Takes molecules one after another from the tree of their text to a graph whose atoms all have a place. */
@@ -49,6 +50,8 @@ export class MoleculeLayout {
     position(this);
     mendSides(this);
     this.totalOverlapScore = untangle(this);
+    mendSides(this);
+    spaceMolecules(this);
     if (isomeric) annotateStereochemistry(this);
     if (atomVisualization === 'default') initPseudoElements(this);
     rotateDrawing(this.graph.vertices);

@@ -5,8 +5,8 @@ import type { GraphVertex } from '../molecule/vertex';
 const mostComparisons = 5_000_000;
 
 /**
- * Tells how much atoms lie on each other: each two that are nearer than a bond count by the part of it that is missing. The
- * atoms are kept in squares as wide as a bond, so that each is compared only with those around it.
+ * Tells how much atoms lie on each other: each two that are nearer than they should count by the part of the distance that is
+ * missing. The atoms are kept in squares as wide as that distance, so that each is compared only with those around it.
  */
 export class OverlapScore {
   total = 0;
@@ -15,9 +15,10 @@ export class OverlapScore {
   private readonly squares = new Map<number, GraphVertex[]>();
   private comparisons = 0;
 
+  /** Atoms overlap when they are nearer than `reach`: for those of one molecule that is a bond. */
   constructor(
     private readonly vertices: GraphVertex[],
-    private readonly bondLength: number,
+    readonly reach: number,
   ) {
     this.vertexScores = new Float64Array(vertices.length);
     for (const vertex of vertices) this.add(vertex);
@@ -36,20 +37,20 @@ export class OverlapScore {
     for (const vertex of moved) this.add(vertex);
   }
 
-  /** The nearest atom, if one is nearer than a bond. */
+  /** The nearest atom, if it is too near. */
   closestTo(vertex: GraphVertex): GraphVertex | undefined {
     let closest: GraphVertex | undefined;
-    let nearest = this.bondLength;
+    let nearest = this.reach;
     this.eachNear(vertex.position.x, vertex.position.y, (other, distance) => {
       if (other !== vertex && distance < nearest) [closest, nearest] = [other, distance];
     });
     return closest;
   }
 
-  /** Visits the atoms that are nearer to a point than a bond. */
+  /** Visits the atoms that are too near to a point. */
   eachNear(x: number, y: number, visit: (other: GraphVertex, distance: number) => void): void {
-    const column = Math.floor(x / this.bondLength);
-    const row = Math.floor(y / this.bondLength);
+    const column = Math.floor(x / this.reach);
+    const row = Math.floor(y / this.reach);
     for (let right = -1; right <= 1; right++)
       for (let down = -1; down <= 1; down++) {
         const square = this.squares.get(keyOf(column + right, row + down));
@@ -59,7 +60,7 @@ export class OverlapScore {
           const dx = other.position.x - x;
           const dy = other.position.y - y;
           const distanceSq = dx * dx + dy * dy;
-          if (distanceSq < this.bondLength * this.bondLength) visit(other, Math.sqrt(distanceSq));
+          if (distanceSq < this.reach * this.reach) visit(other, Math.sqrt(distanceSq));
         }
       }
   }
@@ -82,7 +83,7 @@ export class OverlapScore {
 
   private count({ id, position }: GraphVertex, sign: 1 | -1): void {
     this.eachNear(position.x, position.y, (other, distance) => {
-      const overlap = (sign * (this.bondLength - distance)) / this.bondLength;
+      const overlap = (sign * (this.reach - distance)) / this.reach;
       this.total += overlap;
       this.vertexScores[id] += overlap;
       this.vertexScores[other.id] += overlap;
@@ -90,7 +91,7 @@ export class OverlapScore {
   }
 
   private keyAt({ position }: GraphVertex): number {
-    return keyOf(Math.floor(position.x / this.bondLength), Math.floor(position.y / this.bondLength));
+    return keyOf(Math.floor(position.x / this.reach), Math.floor(position.y / this.reach));
   }
 }
 

@@ -9,7 +9,7 @@ import { type Move, make, overlapAfter } from './trial';
 const legible = 0.5;
 /** In a large molecule only small parts are moved: there are many of them, and each has some that help. */
 const largest = 50;
-const bends = [15, -15, 30, -30].map(toRad);
+const bends = [15, -15, 30, -30, 45, -45].map(toRad);
 
 /** One illegible spot weighs more than many places where atoms only come near each other. */
 const weigh = (overlap: number) => overlap ** 3;

@@ -1,5 +1,7 @@
-import type { PlaneVector } from '../geometry/vector';
+import { toRad } from '../geometry/polygon';
+import { PlaneVector } from '../geometry/vector';
 import type { MoleculeGraph } from '../molecule/graph';
+import type { GraphVertex } from '../molecule/vertex';
 import type { DrawerOptions } from '../options';
 import type { MoleculeRing } from '../rings/ring';
 import { springStarts } from './spring-starts';
@@ -118,20 +120,32 @@ function settle(springs: Springs, movable: number[], opts: DrawerOptions): void 
   }
 }
 
+/** An atom between two others on a straight line would have no corner, and nobody would see it. This moves it off the line. */
+function bendStraightAtoms(vertices: GraphVertex[], movable: number[], bondLength: number): void {
+  const positionOf = new Map(vertices.map(({ id, position }) => [id, position]));
+  for (const vertex of movable.map((index) => vertices[index])) {
+    const [a, b, ...more] = vertex.neighbours.map((id) => positionOf.get(id));
+    if (!a || !b || more.length > 0 || PlaneVector.threePointangle(a, vertex.position, b) > toRad(25)) continue;
+    const others = vertices.filter((other) => other !== vertex);
+    const room = (place: PlaneVector) => Math.min(...others.map(({ position }) => position.distance(place)));
+    const places = PlaneVector.units(a, b).map((unit) => unit.multiplyScalar(bondLength / 3).add(vertex.position));
+    vertex.setPositionFromVector(room(places[0]) >= room(places[1]) ? places[0] : places[1]);
+  }
+}
+
 /** Places a bridged system. Atoms that have a place keep it and pull the others. */
 export function kkLayout(graph: MoleculeGraph, ring: MoleculeRing, center: PlaneVector, opts: DrawerOptions): void {
   const vertices = ring.members.map((id) => graph.vertices[id]);
   const starts = springStarts(graph, ring, center, opts.bondLength);
   const x = Float64Array.from(starts, (start) => start.x);
   const y = Float64Array.from(starts, (start) => start.y);
-  if (ring.getSize() <= mostAtoms) {
-    const springs = new Springs(x, y, getSubgraphDistanceMatrix(graph, ring.members), opts.bondLength);
-    const movable = [...vertices.keys()].filter((index) => !vertices[index].positioned);
-    settle(springs, movable, opts);
-  }
+  const movable = [...vertices.keys()].filter((index) => !vertices[index].positioned);
+  if (ring.getSize() <= mostAtoms)
+    settle(new Springs(x, y, getSubgraphDistanceMatrix(graph, ring.members), opts.bondLength), movable, opts);
   for (const [index, vertex] of vertices.entries()) {
     vertex.setPosition(x[index], y[index]);
     vertex.positioned = true;
     vertex.forcePositioned = true;
   }
+  bendStraightAtoms(vertices, movable, opts.bondLength);
 }

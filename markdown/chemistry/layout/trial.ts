@@ -42,7 +42,6 @@ export function overlapAfter(
   { weigh = (overlap: number) => overlap, limit = Number.POSITIVE_INFINITY } = {},
 ): number {
   const { vertices } = layout.graph;
-  const { bondLength } = layout.opts;
   // What overlaps already is known, as long as nothing moves.
   const isStill = moves.every(({ motion }) => motion === Motion.none);
   let sum = 0;
@@ -50,7 +49,7 @@ export function overlapAfter(
     // The same as if b stood still.
     const motion = a.motion.followedBy(b.motion.inverse());
     const count = ({ id }: GraphVertex, distance: number) => {
-      if (b.has(id)) sum += weigh((bondLength - distance) / bondLength);
+      if (b.has(id)) sum += weigh((overlaps.reach - distance) / overlaps.reach);
     };
     for (const id of a.atoms()) {
       const { position, value } = vertices[id];

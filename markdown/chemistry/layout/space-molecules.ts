@@ -1,0 +1,35 @@
+import { Motion } from '../geometry/motion';
+import { toRad } from '../geometry/polygon';
+import { PlaneVector } from '../geometry/vector';
+import type { MoleculeLayout } from './layout';
+import { OverlapScore } from './overlap-score';
+import { type Move, make, overlapAfter } from './trial';
+
+/** Straight away first, then more and more aside. */
+const directions = [0, 30, -30, 60, -60, 90, -90, 120, -120, 150, -150, 180].map(toRad);
+
+/** Molecules that a dot separates begin one bond apart: their labels would run into one another. This gives each a free place. */
+export function spaceMolecules(layout: MoleculeLayout): void {
+  const { graph, tree, opts } = layout;
+  // A ring number may have bonded what the dot parts.
+  const dots = graph.edges.filter(
+    ({ bondType, sourceId, targetId }) =>
+      bondType === '.' && tree.neighbours[sourceId].includes(targetId) && !graph.hasEdge(sourceId, targetId),
+  );
+  if (dots.length === 0) return;
+  const overlaps = new OverlapScore(graph.vertices, 1.8 * opts.bondLength);
+  for (const { sourceId, targetId } of dots) {
+    const [source, target] = [graph.vertices[sourceId].position, graph.vertices[targetId].position];
+    const away = PlaneVector.subtract(target, source).normalize().multiplyScalar(opts.bondLength);
+    let best: Move | undefined;
+    let least = Number.POSITIVE_INFINITY;
+    for (const angle of directions) {
+      const motion = Motion.translation(away).followedBy(Motion.rotation(angle, source));
+      const move = { atom: targetId, from: sourceId, motion };
+      const overlap = overlapAfter(layout, overlaps, [move], { limit: least });
+      if (overlap < least) [best, least] = [move, overlap];
+      if (least === 0) break;
+    }
+    if (best) make(layout, overlaps, [best]);
+  }
+}
