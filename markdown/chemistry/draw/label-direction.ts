@@ -28,6 +28,9 @@ const besideChoices = (usual: TextDirection): Choice[] => [
 ];
 const enoughRoom = 0.8;
 
+/** Alone, these are written behind their hydrogens: H2O, HCl. */
+const writtenLast = ['O', 'S', 'Se', 'Te', 'F', 'Cl', 'Br', 'I'];
+
 interface Surroundings {
   atom: GraphVertex;
   /** The directions of its bonds. */
@@ -78,6 +81,7 @@ export function placeLabel(atom: GraphVertex, vertices: GraphVertex[], hydrogens
     return { direction: freeDirection(choices, usual, surroundingsOf(atom, vertices, fontSize / 2)), isTerminal };
   };
   const additions = [bracket?.charge, bracket?.isotope, hydrogens > 0, hydrogens > 1].filter(Boolean).length;
+  if (!atom.neighbourCount && !bracket?.charge && writtenLast.includes(element)) return { direction: 'left', isTerminal };
   if (hasAttachedPseudoElements || (isTerminal && !additions)) return { direction: usual, isTerminal };
   if (isTerminal) return free(besideChoices(usual));
   if (element.length > 1 && !additions) return { direction: 'down', isTerminal: true };

@@ -27,7 +27,7 @@ test('a drawing is complete, and names all its parts after its id', () => {
     writer.drawDebugText(15, 0, 'R');
   });
   expect(markup).toBe(
-    `<svg viewBox="0 0 99 51"><defs><linearGradient id="line-x7-1" gradientUnits="userSpaceOnUse" x1="42" y1="21" x2="57" y2="21"><stop stop-color="#222" offset="20%"></stop><stop stop-color="#e74c3c" offset="100%"></stop></linearGradient></defs><mask id="text-mask-x7"><rect x="0" y="0" width="100%" height="100%" fill="white"></rect><circle cx="57" cy="21" r="7.875" fill="black"></circle></mask><style>
+    `<svg viewBox="0 0 99 51"><defs><linearGradient id="line-x7-1" gradientUnits="userSpaceOnUse" x1="42" y1="21" x2="57" y2="21"><stop stop-color="#222" offset="20%"></stop><stop stop-color="#e74c3c" offset="100%"></stop></linearGradient></defs><mask id="text-mask-x7" maskUnits="userSpaceOnUse"><rect x="0" y="0" width="100%" height="100%" fill="white"></rect><circle cx="57" cy="21" r="7.875" fill="black"></circle></mask><style>
                 .element-x7 {
                     font: 14px Helvetica, Arial, sans-serif;
                     alignment-baseline: 'middle';

@@ -156,7 +156,8 @@ export class SvgMarkupWriter {
     const maskId = this.named('text-mask');
     return this.svg.append(
       new SvgElement('defs', {}, ...this.gradients),
-      new SvgElement('mask', { id: maskId }, ...this.maskElements),
+      // Without units of its own a mask reaches as far as the bonds do: a single level one has no height, and would vanish.
+      new SvgElement('mask', { id: maskId, maskUnits: 'userSpaceOnUse' }, ...this.maskElements),
       new SvgElement('style', {}, this.styleSheet()),
       new SvgElement('g', { mask: `url(#${maskId})` }, ...this.paths),
       new SvgElement('g', {}, ...this.vertices),
