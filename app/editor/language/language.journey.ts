@@ -32,6 +32,8 @@ test('a list offers environments while one is typed, to the keyboard and to scre
   const chosen = page.getByRole('option', { selected: true });
   await expect.poll(() => chosen.textContent()).toBe('\\begin{align}...\\end{align}');
   expect(await editorOf(page).getAttribute('aria-activedescendant')).toBe(await chosen.getAttribute('id'));
+  // A list that has just opened leaves the key to the text.
+  await page.waitForTimeout(100);
   await page.keyboard.press('Enter');
   await page.keyboard.type('x');
   expect(await lines()).toEqual(['\\begin{align}', 'x', '\\end{align}', '', 'text']);
