@@ -58,8 +58,9 @@ function turnOne(plan: Plan, step: AtomStep, [next]: GraphVertex[]): Turn[] {
 }
 
 /** The zigzag goes on into the longer branch, or into the one of carbon when that isn't much shorter. */
-function turnTwo({ tree }: Plan, { vertex, from }: AtomStep, [first, second]: GraphVertex[]): Turn[] {
-  const turn = vertex.angle || bend;
+function turnTwo(plan: Plan, { vertex, from }: AtomStep, [first, second]: GraphVertex[]): Turn[] {
+  const { tree, ringsOf } = plan;
+  const turn = vertex.angle || (from && ringsOf[from.id].length > 0 ? bend : lastTurn(plan, vertex));
   const [a, b] = [first.value.subtreeDepth, second.value.subtreeDepth];
   const behind = from ? tree.getTreeDepth(from.id, vertex.id) : 0;
   if (from) from.value.subtreeDepth = behind;
