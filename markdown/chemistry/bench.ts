@@ -59,7 +59,10 @@ export async function bench(): Promise<Figure[]> {
   const formula = milliseconds(drawFormula, 20);
   const drug = milliseconds(drawAll, 20) / drugs.length;
   const again = milliseconds(() => drawSvgSync(drugs[3], 'bench'), 20);
-  const perAtom = (atoms: number) => milliseconds(() => drawAnew(peptide(atoms)), 5) / atoms;
+  const perAtom = (atoms: number) => {
+    const text = peptide(atoms);
+    return milliseconds(() => drawAnew(text), 5) / atoms;
+  };
   const small = perAtom(50);
   return [
     beside('a typical drug, beside a formula (ms)', drug, formula),

@@ -83,15 +83,19 @@ function drawSingleBond(surface: DrawingSurface, bond: PlacedBond): void {
   else surface.drawLine(line);
 }
 
+/** The pairs of lines of a triple and a quadruple bond: by what the spacing is divided. */
+const linesBeside: Record<string, number[]> = { '#': [1.5], $: [1, 3] };
+
 function drawBond(surface: DrawingSurface, molecule: MoleculeLayout, edge: BondEdge, style: BondStyle): void {
   const { graph, opts } = molecule;
   const [a, b] = [graph.vertices[edge.sourceId], graph.vertices[edge.targetId]];
   if (opts.atomVisualization === 'default' && !(a.value.isDrawn && b.value.isDrawn)) return;
   const bond = { edge, a, b, normals: getEdgeNormals(a, b) };
   if (edge.bondType === '=' || style.alternates(edge)) drawDoubleBond(surface, molecule, bond, style);
-  else if (edge.bondType === '#') {
-    for (const normal of bond.normals) surface.drawLine(bondLine(bond, normal, opts.bondSpacing / 1.5));
-    surface.drawLine(bondLine(bond));
+  else if (edge.bondType in linesBeside) {
+    for (const part of linesBeside[edge.bondType])
+      for (const normal of bond.normals) surface.drawLine(bondLine(bond, normal, opts.bondSpacing / part));
+    if (edge.bondType === '#') surface.drawLine(bondLine(bond));
   } else drawSingleBond(surface, bond);
   if (!opts.debug) return;
   const { x, y } = PlaneVector.midpoint(a.position, b.position);

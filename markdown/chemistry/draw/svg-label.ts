@@ -57,7 +57,7 @@ function symbolWithHydrogen(label: AtomLabel): string | null {
   return direction === 'up' && isVertical(label) ? `H${element}` : null;
 }
 
-export const createSubSuperScripts = (text: string, shift: 'super' | 'sub', subClass: string): SvgElement =>
+const createSubSuperScripts = (text: string, shift: 'super' | 'sub', subClass: string): SvgElement =>
   new SvgElement('tspan', { 'baseline-shift': shift, class: subClass }, text);
 
 /** The label of an atom, written away from its bonds: the symbol with charge and isotope, hydrogens, end groups. */

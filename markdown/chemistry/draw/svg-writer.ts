@@ -8,7 +8,7 @@ import type { DrawerOptions } from '../options';
 import type { ElementColorTheme } from './colours';
 import { drawingBox } from './drawing-box';
 import { type Attributes, SvgElement } from './svg-element';
-import { createSubSuperScripts, type LabelStyle, labelElement } from './svg-label';
+import { type LabelStyle, labelElement } from './svg-label';
 import { wedgeCorners, wedgeDashes } from './wedge';
 
 /** Writes bonds and labels into one svg element. Bonds end before labels: a mask cuts them out there. */
@@ -126,10 +126,6 @@ export class SvgMarkupWriter {
   drawDebugPoint(x: number, y: number, text = ''): void {
     this.vertices.push(this.circle(x, y, '2', { fill: '#f00' }));
     this.drawDebugText(x, y, text);
-  }
-
-  createSubSuperScripts(text: string, shift: 'super' | 'sub'): SvgElement {
-    return createSubSuperScripts(text, shift, this.labels.subClass);
   }
 
   /** Runs from the colour of the left atom to that of the right one. */

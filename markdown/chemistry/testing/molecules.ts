@@ -95,6 +95,7 @@ export const molecules: Record<string, string> = {
   'an iron salt': '[Fe+3].[Cl-].[Cl-].[Cl-]',
   'a nitro group': 'C[N+](=O)[O-]',
   allene: 'C=C=C',
+  'a quadruple bond': 'Cl[Re-]$[Re-]Cl',
   'dimethyl phosphite': 'COP(=O)OC',
   'a cyanide': '[C-]#N',
   'a sulfoxide begun at its centre': '[S@](=O)(CC)C',
