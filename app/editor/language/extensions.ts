@@ -122,7 +122,7 @@ const parts: Part[] = [
   unlessFalse('lineNumbers', editorLineNumbers),
   unlessFalse('highlightActiveLineGutter', highlightActiveLineGutter()),
   unlessFalse('highlightSpecialChars', highlightSpecialChars()),
-  ({ batchChangesActive, ...options }) => unlessFalse('history', batchChangesActive ? oneUndoStep : history())(options),
+  (options) => unlessFalse('history', options.batchChangesActive ? oneUndoStep : history())(options),
   unlessFalse('foldGutter', [foldGutter({ openText: '▾', closedText: '▸' }), codeFolding({ placeholderText: '* click to edit *' })]),
   unlessFalse('drawSelection', drawSelection()),
   unlessFalse('dropCursor', dropCursor()),
@@ -137,6 +137,7 @@ const parts: Part[] = [
   unlessFalse('highlightActiveLine', highlightActiveLine()),
   unlessFalse('highlightSelectionMatches', highlightSelectionMatches()),
   whenTrue('readOnly', EditorState.readOnly.of(true)),
+  () => EditorView.contentAttributes.of({ 'aria-label': 'Editor' }),
   whenTrue('autocapitalize', EditorView.contentAttributes.of({ autocapitalize: 'on' })),
   whenTrue('spellcheck', EditorView.contentAttributes.of({ spellcheck: 'true' })),
   ({ tabSize }) => (tabSize ? indentUnit.of(' '.repeat(tabSize)) : []),
@@ -152,5 +153,7 @@ const parts: Part[] = [
 ];
 
 /** The extensions of the note editor. */
-export const buildEditorExtensions = (options: EditorExtensionOptions): Extension[] =>
-  parts.flatMap((part) => part({ ...defaults, ...options }));
+export function buildEditorExtensions(given: EditorExtensionOptions): Extension[] {
+  const options = { ...defaults, ...given };
+  return parts.flatMap((part) => part(options));
+}

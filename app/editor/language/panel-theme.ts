@@ -46,6 +46,7 @@ export const editorPanelTheme = EditorView.theme({
     color: 'var(--content-02)',
     cursor: 'pointer',
   },
+  '.cm-selectionMatch': { backgroundColor: 'var(--ui-selected)' },
   '.cm-searchMatch': { backgroundColor: 'var(--textHighlightColor)' },
   '.cm-searchMatch-selected': { outline: '2px solid var(--accent-line)' },
 });

@@ -2,6 +2,7 @@ import { defaultHighlightStyle } from '@codemirror/language';
 import type { Extension } from '@codemirror/state';
 import { EditorView } from '@codemirror/view';
 import { type Tag, tags } from '@lezer/highlight';
+import { memoize } from 'lodash-es';
 import { EDITOR_PADDING_TOP } from '../../core/constants';
 
 /** Each tag stands for all that the default highlighting draws like it. The later row wins where a text has two colours. */
@@ -87,13 +88,18 @@ const editorWidgetContentTheme = EditorView.theme({
   '.widget-content > img': { minWidth: '100%' },
 });
 
-const layoutTheme = (paddingTop: number, fontSize: string) =>
-  EditorView.theme({
-    '&': { height: '100%', fontSize, fontFamily: 'var(--font-editor)' },
-    '.cm-content': { paddingTop: `${paddingTop}px`, paddingBottom: 'calc(100vh - 91px)' },
-    '.cm-scroller': { fontFamily: 'var(--font-editor)', lineHeight: '23px', overflowY: 'scroll' },
-    '.cm-line': { padding: '0 7px' },
-  });
+/** Made once for the same measures: each new theme makes the browser style the whole page again. */
+const layoutTheme = memoize(
+  (paddingTop: number, fontSize: string) =>
+    EditorView.theme({
+      '&': { height: '100%', fontSize, fontFamily: 'var(--font-editor)' },
+      '.cm-content': { paddingTop: `${paddingTop}px`, paddingBottom: 'calc(100vh - 91px)' },
+      '.cm-scroller': { fontFamily: 'var(--font-editor)', lineHeight: '23px', overflowY: 'scroll' },
+      '.cm-line': { padding: '0 7px' },
+      '@media (prefers-reduced-motion: reduce)': { '.cm-cursorLayer': { animation: 'none !important' } },
+    }),
+  (...measures) => measures.join(' '),
+);
 
 /** The look of the editor in both colour themes. */
 export const editorBaseTheme = (paddingTop = EDITOR_PADDING_TOP, fontSize = '14px'): Extension[] => [
