@@ -38,13 +38,11 @@ export interface BaseOptions {
   fontSizeLarge: number;
   fontSizeSmall: number;
   padding: number;
-  experimentalSSSR: boolean;
   /** Limits of the spring layout of bridged ring systems. */
   kkThreshold: number;
   kkInnerThreshold: number;
   kkMaxIteration: number;
   kkMaxInnerIteration: number;
-  kkMaxEnergy: number;
   themes: Themes;
 }
 
@@ -64,7 +62,6 @@ export type GivenOptions = Partial<Omit<BaseOptions, 'themes'>> & { themes?: Par
 
 export interface DrawerOptions extends BaseOptions, OutputOptions {
   halfBondSpacing: number;
-  bondLengthSq: number;
   halfFontSizeLarge: number;
   quarterFontSizeLarge: number;
   fifthFontSizeSmall: number;
@@ -115,12 +112,10 @@ const defaults: BaseOptions = {
   fontSizeLarge: 5,
   fontSizeSmall: 3,
   padding: 5,
-  experimentalSSSR: false,
   kkThreshold: 0.1,
   kkInnerThreshold: 0.1,
   kkMaxIteration: 20000,
   kkMaxInnerIteration: 50,
-  kkMaxEnergy: 1e9,
   themes: coloredThemes('#fff', '#222'),
 };
 
@@ -134,29 +129,25 @@ const drawingKeys = [
 export const pickDrawingOptions = (options: GivenOptions): GivenOptions =>
   Object.fromEntries(drawingKeys.filter((key) => options[key] !== undefined).map((key) => [key, options[key]]));
 
-type PlainRecord = Record<string, unknown>;
-const isRecord = (value: unknown): value is PlainRecord => Object.prototype.toString.call(value) === '[object Object]';
+const isRecord = (value: unknown): value is object => Object.prototype.toString.call(value) === '[object Object]';
 
-/** Merges records, later ones over earlier ones, into a new one; with `true` in front also the records within them. */
-export function extend(...args: [boolean, ...object[]] | object[]): PlainRecord {
-  const [first, ...rest] = args;
-  const deep = first === true;
-  const records = (typeof first === 'boolean' ? rest : args) as PlainRecord[];
-  const merged: PlainRecord = {};
-  for (const record of records)
-    for (const [key, value] of Object.entries(record))
-      merged[key] = deep && isRecord(value) ? extend(true, isRecord(merged[key]) ? merged[key] : {}, value) : value;
+/** A new record with the keys of both. Records within them are merged likewise; any other value of the second one wins. */
+function extend(record: object, other: object): object {
+  const merged: Record<string, unknown> = { ...record };
+  for (const [key, value] of Object.entries(other)) {
+    const old = merged[key];
+    merged[key] = isRecord(value) ? extend(isRecord(old) ? old : {}, value) : value;
+  }
   return merged;
 }
 
 /** The options of one drawing: what the caller gives over the defaults, and the lengths that follow from them. */
 export function drawerOptions(given: GivenOptions = {}): DrawerOptions {
-  const merged = extend(true, defaults, given) as unknown as BaseOptions & OutputOptions;
-  const { bondSpacing, bondLength, fontSizeLarge, fontSizeSmall } = merged;
+  const merged = extend(defaults, given) as BaseOptions & OutputOptions;
+  const { bondSpacing, fontSizeLarge, fontSizeSmall } = merged;
   return {
     ...merged,
     halfBondSpacing: bondSpacing / 2,
-    bondLengthSq: bondLength ** 2,
     halfFontSizeLarge: fontSizeLarge / 2,
     quarterFontSizeLarge: fontSizeLarge / 4,
     fifthFontSizeSmall: fontSizeSmall / 5,
