@@ -3,7 +3,7 @@ import type { BondEdge } from '../molecule/bond';
 import type { MoleculeGraph } from '../molecule/graph';
 import type { GraphVertex } from '../molecule/vertex';
 import type { MoleculeLayout } from './layout';
-import type { AtomStep, Plan } from './plan';
+import type { AtomStep } from './steps';
 
 /** A double bond of which the text tells on which side its neighbours lie. */
 export interface MarkedBond {
@@ -51,7 +51,12 @@ export function findMarkedBonds(graph: MoleculeGraph): Map<number, MarkedBond> {
 }
 
 /** Whether a turn behind a double bond puts the next atom on the side that the text tells. */
-export function isOnRightSide({ graph, markedBonds }: Plan, { vertex, from }: AtomStep, next: GraphVertex, turn: number): boolean {
+export function isOnRightSide(
+  { graph, markedBonds }: MoleculeLayout,
+  { vertex, from }: AtomStep,
+  next: GraphVertex,
+  turn: number,
+): boolean {
   const marked = from && markedBonds.get(graph.getEdge(from.id, vertex.id)?.id ?? -1);
   if (!marked) return true;
   const [there, here] = marked.edge.sourceId === from.id ? marked.neighbours : marked.neighbours.toReversed();

@@ -3,34 +3,26 @@ import { annotateStereochemistry } from '../meaning/stereocentres';
 import { MoleculeGraph } from '../molecule/graph';
 import { hideHydrogens } from '../molecule/hidden-hydrogens';
 import { SpanningTree } from '../molecule/spanning-tree';
-import { type DrawerOptions, drawerOptions, type GivenOptions } from '../options';
+import type { GraphVertex } from '../molecule/vertex';
 import { mergeBridgedRings } from '../rings/bridged';
 import { closeRings } from '../rings/close-rings';
 import { findRings } from '../rings/find-rings';
-import { connectRings, MoleculeRing, type RingJunction } from '../rings/ring';
+import { connectRings, MoleculeRing } from '../rings/ring';
 import type { SmilesNode } from '../smiles/tree';
 import { findMarkedBonds, type MarkedBond, mendSides } from './double-bonds';
+import { LaidOutMolecule } from './laid-out-molecule';
 import { rotateDrawing } from './orient';
 import { position } from './position';
 import { spaceMolecules } from './space-molecules';
 import { untangle } from './untangle';
 
 /** Takes molecules one after another from the tree of their text to a graph whose atoms all have a place. */
-export class MoleculeLayout {
-  readonly opts: DrawerOptions;
-  graph = new MoleculeGraph();
+export class MoleculeLayout extends LaidOutMolecule {
   tree = new SpanningTree(this.graph);
-  rings: MoleculeRing[] = [];
-  ringConnections: RingJunction[] = [];
-  /** As they are placed: a bridged system counts as one ring. */
-  placedRings: MoleculeRing[] = [];
+  /** The rings of each atom as they are placed: a bridged system counts as one. */
+  ringsOf: MoleculeRing[][] = [];
   /** The double bonds whose sides the text tells. */
   markedBonds = new Map<number, MarkedBond>();
-  totalOverlapScore = 0;
-
-  constructor(options: GivenOptions = {}) {
-    this.opts = drawerOptions(options);
-  }
 
   /** Finds out what there is to place. */
   initDraw(tree: SmilesNode): void {
@@ -40,6 +32,8 @@ export class MoleculeLayout {
     this.rings = findRings(this.graph, this.tree).map((members, id) => new MoleculeRing(members, id));
     this.ringConnections = connectRings(this.rings, this.graph.vertices);
     this.placedRings = mergeBridgedRings(this.rings);
+    this.ringsOf = this.graph.vertices.map(() => []);
+    for (const ring of this.placedRings) for (const id of ring.members) this.ringsOf[id].push(ring);
     if (!this.opts.explicitHydrogens) hideHydrogens(this.graph);
     this.markedBonds = findMarkedBonds(this.graph);
   }
@@ -50,38 +44,19 @@ export class MoleculeLayout {
     position(this);
     mendSides(this);
     this.totalOverlapScore = untangle(this);
+    // A part that was bent aside twice may have come to the other side of its double bond.
     mendSides(this);
     spaceMolecules(this);
+    // Both need all atoms in place, and what they hide has no part in how the drawing is turned.
     if (isomeric) annotateStereochemistry(this);
     if (atomVisualization === 'default') initPseudoElements(this);
     rotateDrawing(this.graph.vertices);
     for (const ring of this.rings) ring.setCenter(this.graph.vertices);
   }
 
-  /** Whether rings share more than a side: their bonds can't all be equally long. */
-  get bridgedRing(): boolean {
-    return this.placedRings.some(({ isBridged }) => isBridged);
-  }
-
-  getTotalOverlapScore(): number {
-    return this.totalOverlapScore;
-  }
-
-  getRing(id: number): MoleculeRing | undefined {
-    return this.rings[id];
-  }
-
-  /** The ids of the rings that hold both atoms. */
-  getCommonRings(a: number, b: number): number[] {
-    const { vertices } = this.graph;
-    return vertices[a].value.rings.filter((id) => vertices[b].value.rings.includes(id));
-  }
-
-  areVerticesInSameRing(a: number, b: number): boolean {
-    return this.getCommonRings(a, b).length > 0;
-  }
-
-  isRingAromatic(ring: MoleculeRing): boolean {
-    return ring.members.every((id) => this.graph.vertices[id].value.isPartOfAromaticRing);
+  /** The atoms bonded to one, and those of other molecules that the text puts beside it. */
+  neighboursOf({ id, neighbours }: GraphVertex): GraphVertex[] {
+    const loose = this.tree.neighbours[id].filter((other) => !neighbours.includes(other));
+    return [...neighbours, ...loose].map((other) => this.graph.vertices[other]);
   }
 }

@@ -2,13 +2,14 @@ import { apothemFromSideLength, centralAngle, polyCircumradius } from '../geomet
 import { PlaneVector } from '../geometry/vector';
 import type { GraphVertex } from '../molecule/vertex';
 import type { MoleculeRing } from '../rings/ring';
-import { type AtomStep, neighboursOf, type Plan, type RingStep } from './plan';
+import type { MoleculeLayout } from './layout';
 import { kkLayout } from './spring-layout';
+import type { AtomStep, RingStep } from './steps';
 
 const along = (angle: number, length: number) => new PlaneVector(length).rotate(angle);
 
 /** The neighbour with which an atom forms the common side of its rings. */
-export function partnerInRings({ graph, ringsOf }: Plan, vertex: GraphVertex): GraphVertex | undefined {
+export function partnerInRings({ graph, ringsOf }: MoleculeLayout, vertex: GraphVertex): GraphVertex | undefined {
   const rings = ringsOf[vertex.id];
   if (rings.length < 2 || rings.some(({ isBridged }) => isBridged)) return undefined;
   const partner = vertex.neighbours.find((id) => rings.every((ring) => ringsOf[id].includes(ring)));
@@ -16,13 +17,13 @@ export function partnerInRings({ graph, ringsOf }: Plan, vertex: GraphVertex): G
 }
 
 /** The ring of an atom that was reached from outside. It lies straight ahead; two that share a side lie on both sides of the way. */
-export function ringAhead(plan: Plan, vertex: GraphVertex): RingStep {
-  const rings = plan.ringsOf[vertex.id];
+export function ringAhead(layout: MoleculeLayout, vertex: GraphVertex): RingStep {
+  const rings = layout.ringsOf[vertex.id];
   const ring = rings.find(({ isBridged }) => isBridged) ?? rings[0];
   const size = ring.getSize();
-  const partner = partnerInRings(plan, vertex);
+  const partner = partnerInRings(layout, vertex);
   const direction = vertex.getAngle() - (partner ? (Math.PI - centralAngle(size)) / 2 : 0);
-  const center = along(direction, polyCircumradius(plan.opts.bondLength, size)).add(vertex.position);
+  const center = along(direction, polyCircumradius(layout.opts.bondLength, size)).add(vertex.position);
   return { ring, center, start: vertex, previous: partner ?? null };
 }
 
@@ -34,7 +35,7 @@ function membersFrom({ members }: MoleculeRing, start: GraphVertex, previous: Gr
   return ring[1] === second ? ring : [ring[0], ...ring.slice(1).reverse()];
 }
 
-function placePolygon({ graph, opts }: Plan, { ring, center, start, previous }: RingStep): void {
+function placePolygon({ graph, opts }: MoleculeLayout, { ring, center, start, previous }: RingStep): void {
   const radius = polyCircumradius(opts.bondLength, ring.getSize());
   ring.centralAngle = centralAngle(ring.getSize());
   ring.center = center;
@@ -48,7 +49,7 @@ function placePolygon({ graph, opts }: Plan, { ring, center, start, previous }: 
 }
 
 /** Rings that share a side with this one lie behind that side; a ring that shares an atom lies opposite. */
-function placeBeside({ graph, opts }: Plan, ring: MoleculeRing, next: MoleculeRing, shared: number[]): RingStep {
+function placeBeside({ graph, opts }: MoleculeLayout, ring: MoleculeRing, next: MoleculeRing, shared: number[]): RingStep {
   const [a, b] = shared.map((id) => graph.vertices[id]);
   if (!b) {
     const outwards = PlaneVector.subtract(a.position, ring.center).normalize();
@@ -63,24 +64,24 @@ function placeBeside({ graph, opts }: Plan, ring: MoleculeRing, next: MoleculeRi
   return { ring: next, center, start: isForwards ? a : b, previous: isForwards ? b : a };
 }
 
-function ringsBeside({ ringsOf }: Plan, ring: MoleculeRing): [MoleculeRing, number[]][] {
+function ringsBeside({ ringsOf }: MoleculeLayout, ring: MoleculeRing): [MoleculeRing, number[]][] {
   const shared = new Map<MoleculeRing, number[]>();
   for (const id of ring.members) for (const other of ringsOf[id]) if (other !== ring) shared.set(other, [...(shared.get(other) ?? []), id]);
   return [...shared].sort(([, a], [, b]) => b.length - a.length);
 }
 
 /** Places a ring and tells what follows: the rings beside it, then all that hangs on it. */
-export function createRing(plan: Plan, step: RingStep): (RingStep | AtomStep)[] {
+export function createRing(layout: MoleculeLayout, step: RingStep): (RingStep | AtomStep)[] {
   const { ring } = step;
   if (ring.positioned) return [];
   ring.positioned = true;
   if (ring.isBridged) {
-    kkLayout(plan.graph, ring, step.center, plan.opts);
-    ring.setCenter(plan.graph.vertices);
-  } else placePolygon(plan, step);
-  const members = ring.members.map((id) => plan.graph.vertices[id]);
+    kkLayout(layout.graph, ring, step.center, layout.opts);
+    ring.setCenter(layout.graph.vertices);
+  } else placePolygon(layout, step);
+  const members = ring.members.map((id) => layout.graph.vertices[id]);
   return [
-    ...ringsBeside(plan, ring).map(([next, shared]) => placeBeside(plan, ring, next, shared)),
-    ...members.flatMap((from) => neighboursOf(plan, from).map((vertex) => ({ vertex, from, direction: 0, isMirrored: false }))),
+    ...ringsBeside(layout, ring).map(([next, shared]) => placeBeside(layout, ring, next, shared)),
+    ...members.flatMap((from) => layout.neighboursOf(from).map((vertex) => ({ vertex, from, direction: 0, isMirrored: false }))),
   ];
 }

@@ -1,3 +1,4 @@
+import { Motion } from '../geometry/motion';
 import { centralAngle, polyCircumradius } from '../geometry/polygon';
 import { PlaneVector } from '../geometry/vector';
 import type { MoleculeGraph } from '../molecule/graph';
@@ -23,18 +24,28 @@ function unfold({ vertices }: MoleculeGraph, { members, rim }: MoleculeRing, bon
   return [...places.values()];
 }
 
-/** Where the springs begin: around the center, turned so that atoms that have a place already come near it. */
+/**
+ * Where the springs begin: around the center, turned so that atoms that have a place already come near it. With one such atom
+ * the middle of the system comes to lie on the way to the center, with two on the side of the center.
+ */
 export function springStarts(graph: MoleculeGraph, ring: MoleculeRing, center: PlaneVector, bondLength: number): PlaneVector[] {
   const starts = unfold(graph, ring, bondLength);
-  const places = ring.members.map((id) => graph.vertices[id]);
-  const placed = [...starts.keys()].filter((index) => places[index].positioned);
-  if (placed.length === 0) return starts.map((start) => start.add(center));
+  const vertices = ring.members.map((id) => graph.vertices[id]);
+  const [a, b] = [...vertices.keys()].filter((index) => vertices[index].positioned);
+  if (a === undefined) return starts.map((start) => start.add(center));
 
-  const [a, b = a] = placed;
-  const [fromA, fromB, toA, toB] = [starts[a].clone(), starts[b].clone(), places[a].position, places[b].position];
-  const isMirrored = new PlaneVector().whichSide(fromA, fromB) * center.whichSide(toA, toB) < 0;
-  if (isMirrored) for (const start of [...starts, fromA, fromB]) start.y = -start.y;
-  const way = PlaneVector.subtract(a === b ? new PlaneVector() : fromB, fromA).angle();
-  const turn = PlaneVector.subtract(a === b ? center : toB, toA).angle() - way;
-  return starts.map((start, index) => (places[index].positioned ? places[index].position : start.subtract(fromA).rotate(turn).add(toA)));
+  const middle = new PlaneVector();
+  const [from, towards] = [starts[a], b === undefined ? middle : starts[b]];
+  const [place, aim] = [vertices[a].position, b === undefined ? center : vertices[b].position];
+  const isTurnedOver = middle.whichSide(from, towards) * center.whichSide(place, aim) < 0;
+  const way = PlaneVector.subtract(towards, from).angle();
+  const turn = PlaneVector.subtract(aim, place).angle();
+  const motion = Motion.translation(from.clone().invert())
+    .followedBy(Motion.rotation(-way, middle))
+    .followedBy(isTurnedOver ? Motion.reflection(middle, new PlaneVector(1, 0)) : Motion.none)
+    .followedBy(Motion.rotation(turn, middle))
+    .followedBy(Motion.translation(place));
+  return starts.map(({ x, y }, index) =>
+    vertices[index].positioned ? vertices[index].position : new PlaneVector(motion.x(x, y), motion.y(x, y)),
+  );
 }

@@ -1,7 +1,6 @@
 import { Motion } from '../geometry/motion';
 import type { MoleculeLayout } from './layout';
 import type { OverlapScore } from './overlap-score';
-import { neighboursOf } from './plan';
 import { makeIfBetter } from './trial';
 
 /** Lets the two substituents of a ring atom change places where they overlap less that way. */
@@ -9,9 +8,7 @@ export function swapSubstituents(layout: MoleculeLayout, overlaps: OverlapScore)
   const { vertices } = layout.graph;
   for (const id of new Set(layout.rings.flatMap(({ members }) => members))) {
     const { position } = vertices[id];
-    const hanging = neighboursOf(layout, vertices[id]).filter(
-      (other) => other.value.isDrawn && !layout.areVerticesInSameRing(id, other.id),
-    );
+    const hanging = layout.neighboursOf(vertices[id]).filter((other) => other.value.isDrawn && !layout.areVerticesInSameRing(id, other.id));
     if (hanging.length !== 2 || overlaps.isHopeless) continue;
     const angle = hanging[1].getAngle(position) - hanging[0].getAngle(position);
     const moves = hanging.map(({ id: atom }, index) => ({ atom, from: id, motion: Motion.rotation(index ? -angle : angle, position) }));

@@ -5,7 +5,6 @@ import type { GraphVertex } from '../molecule/vertex';
 import { isStraight } from './bend-chains';
 import type { MoleculeLayout } from './layout';
 import type { OverlapScore } from './overlap-score';
-import { neighboursOf } from './plan';
 import { type Move, makeIfBetter } from './trial';
 
 function isEdgeRotatable(layout: MoleculeLayout, { bondType, sourceId, targetId }: BondEdge): boolean {
@@ -46,7 +45,7 @@ function findTangled({ graph, tree, opts }: MoleculeLayout, overlaps: OverlapSco
 
 /** What may be turned at a bond's end to lead elsewhere: one branch, or two that change places. */
 function branchesToTurn(layout: MoleculeLayout, pivot: GraphVertex, far: GraphVertex): GraphVertex[] {
-  const branches = neighboursOf(layout, pivot).filter((vertex) => vertex !== far);
+  const branches = layout.neighboursOf(pivot).filter((vertex) => vertex !== far);
   if (branches.length === 1) return isStraight(layout, pivot) ? [] : branches;
   const isInRing = ({ value }: GraphVertex) => value.rings.length > 0;
   const areInChains = !branches.some(isInRing) && !(isInRing(pivot) && isInRing(far));

@@ -22,8 +22,6 @@ export class BondEdge {
   isChecked = false;
   isBeforeHaveLine = false;
   isBeforeNotHaveLine = false;
-  sourceHasOuterDoubleBond = false;
-  targetHasOuterDoubleBond = false;
   isAtomVertex = false;
   isAtomSlat = false;
   isBottomSlat = false;

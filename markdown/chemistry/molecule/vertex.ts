@@ -1,5 +1,5 @@
 import type { Motion } from '../geometry/motion';
-import { degFactor, meanAngle } from '../geometry/polygon';
+import { meanAngle } from '../geometry/polygon';
 import { PlaneVector } from '../geometry/vector';
 import type { AtomValue } from './atom';
 
@@ -71,9 +71,8 @@ export class GraphVertex {
   }
 
   /** The direction in which the atom was placed, or in which it lies from another point. */
-  getAngle(from: PlaneVector | null = null, inDegrees = false): number {
-    const angle = PlaneVector.subtract(this.position, from ?? this.previousPosition).angle();
-    return inDegrees ? angle * degFactor : angle;
+  getAngle(from = this.previousPosition): number {
+    return PlaneVector.subtract(this.position, from).angle();
   }
 
   getTextDirection(vertices: GraphVertex[]): TextDirection {
@@ -87,13 +86,5 @@ export class GraphVertex {
 
   getDrawnNeighbours(vertices: GraphVertex[]): number[] {
     return this.neighbours.filter((id) => vertices[id].value.isDrawn);
-  }
-
-  getNeighbourCount(): number {
-    return this.neighbours.length;
-  }
-
-  getNextInRing(vertices: GraphVertex[], ringId: number, previous: number | null): number | null {
-    return this.neighbours.find((id) => id !== previous && vertices[id].value.rings.includes(ringId)) ?? null;
   }
 }

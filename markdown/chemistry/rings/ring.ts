@@ -16,7 +16,6 @@ export class MoleculeRing {
   edges: number[] = [];
   edgesR: number[] = [];
   elements: string[] = [];
-  isDrawed = false;
   hasHydrogen = false;
   hasOuterDoubleBond = false;
   hasDoubleBondWithO = false;
@@ -48,11 +47,6 @@ export class MoleculeRing {
 
   getPolygon(vertices: GraphVertex[]): PlaneVector[] {
     return this.members.map((id) => vertices[id].position);
-  }
-
-  /** The inner angle of the placed polygon. */
-  getAngle(): number {
-    return Math.PI - this.centralAngle;
   }
 
   getDoubleBondCount(vertices: GraphVertex[]): number {
