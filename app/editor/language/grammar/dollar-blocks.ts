@@ -1,7 +1,7 @@
 import { foldNodeProp } from '@codemirror/language';
 import type { MarkdownConfig } from '@lezer/markdown';
 import { blockKeywordTag } from './highlight-tags';
-import { blockLatexElement } from './nested-latex';
+import { latexElement } from './nested-latex';
 import { skipText } from './skipped-text';
 
 const dollar = 36;
@@ -24,21 +24,19 @@ export const dollarBlocks: MarkdownConfig = {
         const open = line.next === dollar && opener.exec(line.text)?.[0].length;
         if (!open) return false;
         const from = cx.lineStart + open;
-        const opensLine = open === line.text.length;
+        let column = open;
         let close = line.text.slice(open).search(closer);
-        const isOneLine = close >= 0;
-        if (isOneLine) close += open;
         while (close < 0) {
           if (!cx.nextLine() || !line.text) {
             skipText(cx, from - 2);
             return true;
           }
+          column = 0;
           close = line.text.search(closer);
         }
-        const to = cx.lineStart + close;
+        const to = cx.lineStart + column + close;
         cx.nextLine();
-        const content = blockLatexElement(cx, 'BlockMathContent', { from, to, breaks: [opensLine, !isOneLine && close === 0] });
-        cx.addElement(cx.elt('BlockMath', from - 2, to + 2, [content]));
+        cx.addElement(cx.elt('BlockMath', from - 2, to + 2, [latexElement(cx, 'BlockMathContent', from, to)]));
         skipText(cx, to + 2);
         return true;
       },

@@ -4,8 +4,6 @@ import { beginTag, endTag, findOpenCloseTags, findOpenCloseTagsMathEnvironment }
 export interface Closing {
   from: number;
   text: string;
-  /** It begins a line. */
-  isAtLineStart: boolean;
   /** What was read before it. */
   lines?: readonly string[];
 }
@@ -18,7 +16,7 @@ export function firstClosing(cx: BlockContext, line: Line, text: string, column:
     lines.push(line.text.slice(start, at < 0 ? undefined : at));
     const from = cx.lineStart + at;
     const hasNext = cx.nextLine();
-    if (at >= 0) return { from, text, isAtLineStart: at === 0, lines };
+    if (at >= 0) return { from, text, lines };
     if (!hasNext) return undefined;
   }
 }
@@ -39,7 +37,7 @@ export function countedClosing(cx: BlockContext, line: Line, name: string, skips
     codeRun = tags.pending;
     open += tags.arrOpen.length;
     for (const { posStart, content } of tags.arrClose) {
-      last = { from: cx.lineStart + posStart, text: content, isAtLineStart: posStart === 0 };
+      last = { from: cx.lineStart + posStart, text: content };
       if (--open === 0) break;
     }
     if (!cx.nextLine() || (isFirst && open === 0)) return last;

@@ -3,7 +3,7 @@ import type { BlockContext, Element, MarkdownConfig } from '@lezer/markdown';
 import { editorMathEnvironments } from '../qmd-grammar';
 import { countedClosing, firstClosing } from './environment-ends';
 import { blockKeywordTag, environmentNameTag, latexBraceTag, latexCommandTag, latexTextTag } from './highlight-tags';
-import { blockLatexElement } from './nested-latex';
+import { latexElement } from './nested-latex';
 import { skipText } from './skipped-text';
 import { parseSections } from './text-sections';
 
@@ -69,7 +69,6 @@ export const environments: MarkdownConfig = {
         const [{ length: column }, name] = open;
         const from = cx.lineStart + column;
         const start = cx.lineStart + line.pos;
-        const opensLine = column === line.text.length;
         const node = name === undefined ? 'BlockMultiMath' : (nodes.get(name) ?? 'BlockText');
         const close = counted.includes(node)
           ? countedClosing(cx, line, name, node === 'BlockTabular')
@@ -85,7 +84,7 @@ export const environments: MarkdownConfig = {
         const content =
           node === 'BlockText' && close.lines
             ? cx.elt('BlockTextLatexContent', from, to, parseSections(cx, close.lines, from))
-            : blockLatexElement(cx, 'BlockMultiMathContent', { from, to, breaks: [opensLine, close.isAtLineStart] });
+            : latexElement(cx, 'BlockMultiMathContent', from, to);
         cx.addElement(cx.elt(node, start, end, [mark(start, open[0].trimStart()), content, mark(to, close.text)]));
         skipText(cx, end);
         return true;

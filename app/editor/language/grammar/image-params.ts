@@ -1,12 +1,8 @@
-import type { Element, InlineContext, MarkdownConfig } from '@lezer/markdown';
+import type { InlineContext, MarkdownConfig } from '@lezer/markdown';
 import { inlineKeywordTag } from './highlight-tags';
+import type { FullElement } from './text-sections';
 
 const brace = 123;
-
-/** The parser offers no way to lengthen an element that it has made; these are the fields in which it keeps them. */
-interface Parts {
-  parts: (Element & { children: readonly Element[] })[];
-}
 
 /** Size and place of an image, in braces after it. */
 export const imageParams: MarkdownConfig = {
@@ -17,7 +13,8 @@ export const imageParams: MarkdownConfig = {
       after: 'LinkEnd',
       parse(cx, next, pos) {
         if (next !== brace) return -1;
-        const { parts } = cx as InlineContext & Parts;
+        // The parser offers no way to lengthen an element that it has made; this is where it keeps them.
+        const { parts } = cx as InlineContext & { parts: FullElement[] };
         const image = parts.at(-1);
         if (!image || cx.parser.nodeSet.types[image.type]?.name !== 'Image') return -1;
         const close = cx.text.indexOf('}', pos - cx.offset);

@@ -1,6 +1,6 @@
 import { syntaxTree } from '@codemirror/language';
 import { type Range, StateEffect } from '@codemirror/state';
-import { Decoration, type DecorationSet, type EditorView, ViewPlugin, type ViewUpdate } from '@codemirror/view';
+import { Decoration, type DecorationSet, type EditorView, logException, ViewPlugin, type ViewUpdate } from '@codemirror/view';
 import { knownRendering, renderAll } from './renderings';
 import { widgetTheme } from './widget-theme';
 import { ImagePreviewWidget, RenderedQmdWidget } from './widgets';
@@ -66,8 +66,13 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
       }
       private async render(sources: string[]) {
         const { view } = this;
-        const isDone = await renderAll(sources, view.contentDOM.clientWidth, () => this.missing === sources);
-        if (isDone) view.dispatch({ effects: rendered.of(null) });
+        try {
+          const isDone = await renderAll(sources, view.contentDOM.clientWidth, () => this.missing === sources);
+          if (isDone) view.dispatch({ effects: rendered.of(null) });
+        } catch (error) {
+          // The source stands there all the same.
+          logException(view.state, error);
+        }
       }
     },
     { decorations: ({ widgets }) => widgets, provide: () => widgetTheme },
