@@ -3,6 +3,7 @@ import type { RootStore } from '../../core/root/root-store';
 import { type InputReply, type InputRequest, RenderWorkerEvent } from '../worker/protocol';
 import { findPreviewBlockByLine, getPreviewBlockRange, type PreviewBlockRange } from './block-lookup';
 import { lineAttributes } from './elements';
+import { moveElement } from './rendered-block';
 
 // One block is rendered and replaced by itself wherever the change can't show in the rest of the document. What is known to
 // reach further stands in the checks below; then the whole document is rendered.
@@ -29,8 +30,8 @@ export function blockRequest({ element, startLine }: PreviewBlockRange, blockTex
   const num = element.querySelector('.equation-number')?.getAttribute('number')?.split(',')[0] ?? 0;
   const isLi = hasClass(element, 'li_enumerate', 'li_itemize');
   if (!isLi) return { num, str: blockText, isLi, renderElement: { inLine: false, startLine } };
-  // The list places the labels that an item brings along.
-  if (element.hasAttribute('data-custom-marker') || /^\s*\\item\s*\[/.test(blockText)) return null;
+  // The list places the labels that an item brings along, and a code span may go on into the next item.
+  if (element.hasAttribute('data-custom-marker') || /^\s*\\item\s*\[|`/.test(blockText)) return null;
   const str = blockText.trim();
   if (!hasClass(element, 'block')) return { num, str, isLi, renderElement: { inLine: true, startLine } };
   const itemClass = hasClass(element, 'li_enumerate') ? 'li_enumerate' : 'li_itemize';
@@ -76,10 +77,10 @@ function copyAttributes(from: Element, to: Element, names: string[]): void {
 const morph = (old: Element, now: Element, childrenOnly: boolean) =>
   morphdom(old, now, { childrenOnly, onBeforeElUpdated: (from, to) => !from.isEqualNode(to) }) as Element;
 
-const placeAttributes = ['class', lineAttributes.start, lineAttributes.end, lineAttributes.range, 'id'];
+const itemAttributes = ['class', 'id', 'value', ...Object.values(lineAttributes)];
 
 function replaceItem(old: Element, now: Element): Element {
-  copyAttributes(old, now, [...placeAttributes, lineAttributes.count, lineAttributes.parentStart, 'value']);
+  copyAttributes(old, now, itemAttributes);
   // The marker comes from the list, which numbers its items.
   if (hasClass(old, 'li_itemize') && old.firstElementChild) now.prepend(old.firstElementChild.cloneNode(true));
   return morph(old, now, false);
@@ -87,7 +88,9 @@ function replaceItem(old: Element, now: Element): Element {
 
 function replaceBlock(old: Element, now: Element): Element {
   if (old.tagName === now.tagName) return morph(old, now, true);
-  copyAttributes(old, now, placeAttributes);
+  // Another kind of block: only its lines, which were counted from its own beginning, are those of the old one.
+  const line = (element: Element) => Number(element.getAttribute(lineAttributes.start));
+  moveElement(now, line(old) - line(now));
   return morph(old, now, false);
 }
 
@@ -96,7 +99,9 @@ function replaceAlone({ preview }: RootStore, { html, dataInput }: InputReply): 
   const { body } = new DOMParser().parseFromString(html, 'text/html');
   const now = body.firstElementChild;
   const old = findPreviewBlockByLine(preview.renders.pane, dataInput.fromLine);
-  if (body.childElementCount > 1) return `No getting ${body.childElementCount} elements`;
+  // Text behind a heading stands in no element of its own.
+  const hasLooseText = [...body.childNodes].some((node) => node instanceof Text && node.data.trim());
+  if (body.childElementCount > 1 || hasLooseText) return `No getting ${body.childElementCount} elements`;
   if (!now || !old) return 'No getting el_new or el';
   const isItem = dataInput.isLi && now.tagName === 'LI';
   const obstacle = (isItem ? [errors] : obstacles).find(([, applies]) => applies(now, old));

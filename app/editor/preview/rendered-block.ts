@@ -3,7 +3,8 @@ import { lineAttributes, lineClass } from './elements';
 
 const movedAttributes = [lineAttributes.start, lineAttributes.end, lineAttributes.range, lineAttributes.parentStart];
 
-function moveElement(element: Element, by: number): void {
+/** Moves the source lines of one element. */
+export function moveElement(element: Element, by: number): void {
   element.setAttribute('class', shiftClass(element.className, by));
   for (const name of movedAttributes) {
     const value = element.getAttribute(name);

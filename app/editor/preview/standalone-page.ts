@@ -1,10 +1,10 @@
+import { generateHtmlPage, serifFontsAddress } from 'markdown/page';
 import type { RootStore } from '../../core/root/root-store';
 import { downloadBlob } from '../../core/util/downloads';
 import type { ExportReply, ExportStyleReply } from '../worker/protocol';
 
 /** Saves rendered text as an HTML file that needs nothing else but its fonts. */
-export async function saveStandaloneHtmlPage(title: string, html: string, styles: string): Promise<void> {
-  const { generateHtmlPage, serifFontsAddress } = await import('markdown/page');
+export function saveStandaloneHtmlPage(title: string, html: string, styles: string): void {
   const page = generateHtmlPage(title, html, `<style>${styles}</style>`, `<link rel="stylesheet" href="${serifFontsAddress}">`);
   downloadBlob(page, 'text/html', `${title}.html`);
 }

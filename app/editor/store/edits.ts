@@ -19,15 +19,19 @@ export function convertChanges(changes: ChangeSet, before: Text, now: Text): Edi
   return places;
 }
 
-/** Environments, display maths, tags, labels, counters, and declarations for all that follows. */
+/** Environments, display maths, tags, labels, counters, declarations, fences, footnotes, link addresses and raw HTML. */
 const farReaching = [
   /\\(begin|end|\[|\])/,
   /\$\$/,
   /\\(tag|label)/,
   /\\setcounter\s*\{([^}]*)\}\s*\{([^}]*)\}/,
-  /\\renewcommand\s*\\qedsymbol\s*\{([^}]*)\}/,
+  /\\renewcommand\s*(?:\{\s*)?\\qedsymbol/,
   /\\theoremstyle\s{0,}\{(definition|plain|remark)\}/,
   /\\newtheorem([^}]*)\s*\{([^}]*)\}/,
+  /```|~~~/,
+  /\[\^|\\footnote/,
+  /^ {0,3}\[[^\]]+\]:/,
+  /<[a-z!/]/i,
 ];
 
 /** Whether other blocks may look different after the change. What was deleted counts as much as what was written. */
