@@ -33,9 +33,11 @@ export const smilesTheme = (darkMode?: boolean) => ({ theme: darkMode ? 'dark' :
 /** The next numbered equation gets this number. */
 export const resetEquationCounter = (num?: number | string): void => QuenloMarkdownModel.texReset(Number(num) || undefined);
 
-/** A render that fails must say so: an empty page would be shown, saved and published. */
-function render(text: string, options: Options): string {
-  return QuenloMarkdownModel.markdownToHTML(text, options);
+/** The top-level blocks of a text. A render that fails must say so: an empty page would be shown, saved and published. */
+function renderBlocks(text: string, options: Options): string[] {
+  const rendered = QuenloMarkdownModel.markdownToHTMLSegments(text, options);
+  if (!rendered) throw new Error('The text could not be rendered.');
+  return rendered.map.map(([start, end]) => rendered.content.slice(start, end));
 }
 
 /**
@@ -48,10 +50,8 @@ const renderCommand = (command: 'title' | 'author', text: string, options: Optio
 /** The document in pieces, each of which is complete HTML: title, authors, and the blocks of the text. */
 export function renderNoteBlocks(text: string, head: DocumentHead, options: Options): string[] {
   resetEquationCounter();
-  const body = QuenloMarkdownModel.markdownToHTMLSegments(text, { ...defaultRenderOptions, ...options });
-  if (!body) throw new Error('The text could not be rendered.');
-  const blocks = body.map.map(([start, end]) => body.content.slice(start, end));
-  return [renderCommand('title', head.title, options), renderArticleAuthors(authorsToShow(head)), ...blocks].filter(Boolean);
+  const body = renderBlocks(text, { ...defaultRenderOptions, ...options });
+  return [renderCommand('title', head.title, options), renderArticleAuthors(authorsToShow(head)), ...body].filter(Boolean);
 }
 
 /** A text that still carries its front matter, such as that of a converted PDF. */
@@ -60,19 +60,24 @@ export function renderWithFrontMatter(text: string, options: Options): string {
   // A converted text may simply begin with a rule of dashes.
   const { content, contentStartLine, metadata } = parseFrontMatter(text, { onlyWithKeys: true });
   const startLine = contentStartLine && bodyLineOf(text);
-  const body = render(content, { ...defaultRenderOptions, ...options, startLine });
+  const body = renderBlocks(content, { ...defaultRenderOptions, ...options, startLine });
   const { title, authors } = (metadata || {}) as Record<string, unknown>;
-  return renderCommand('title', metadataText(title), options) + renderCommand('author', metadataText(authors), options) + body;
+  const head = [renderCommand('title', metadataText(title), options), renderCommand('author', metadataText(authors), options)];
+  return [...head, ...body].join('');
 }
 
-/** One block of the document rendered last. It goes on with the numbers that the block had. */
+/**
+ * One block of the document rendered last. It goes on with the numbers that the block had. What fails gives "", and the whole
+ * document is rendered in its place.
+ */
 export function renderInputFragment({ num, str, width, darkMode, isEditMode, renderElement }: InputRequest): string {
   resetEquationCounter(num);
-  return render(str, { ...defaultRenderOptions, width, smiles: smilesTheme(darkMode), renderElement, showPageBreaks: isEditMode });
+  const options = { width, smiles: smilesTheme(darkMode), renderElement, showPageBreaks: isEditMode };
+  return QuenloMarkdownModel.markdownToHTML(str, { ...defaultRenderOptions, ...options });
 }
 
 /** Exactly the given options, without those of documents. */
-export function renderPlainHtml(text: string, options: Options, restartCounter = true): string {
-  if (restartCounter) resetEquationCounter();
-  return render(text, options);
+export function renderPlainHtml(text: string, options: Options): string {
+  resetEquationCounter();
+  return renderBlocks(text, options).join('');
 }
