@@ -31,7 +31,7 @@ export class MoleculeLayout extends LaidOutMolecule {
     this.tree = new SpanningTree(this.graph);
     this.rings = findRings(this.graph, this.tree).map((members, id) => new MoleculeRing(members, id));
     this.ringConnections = connectRings(this.rings, this.graph.vertices);
-    this.placedRings = mergeBridgedRings(this.rings);
+    this.placedRings = mergeBridgedRings(this.rings, this.graph.vertices);
     this.ringsOf = this.graph.vertices.map(() => []);
     for (const ring of this.placedRings) for (const id of ring.members) this.ringsOf[id].push(ring);
     if (!this.opts.explicitHydrogens) hideHydrogens(this.graph);

@@ -6,13 +6,13 @@ import type { OverlapScore } from './overlap-score';
 import { type Move, make, overlapAfter } from './trial';
 
 /** Atoms nearer to each other than this part of a bond can't be read. */
-const legible = 0.5;
+const legible = 0.55;
 /** In a large molecule only small parts are moved: there are many of them, and each has some that help. */
-const largest = 50;
+const largest = 200;
 const bends = [15, -15, 30, -30, 45, -45].map(toRad);
 
 /** One illegible spot weighs more than many places where atoms only come near each other. */
-const weigh = (overlap: number) => overlap ** 3;
+const weigh = (overlap: number) => overlap ** 5;
 
 /** What may be moved to lead two atoms apart: the smaller sides of the bonds between them. */
 function partsBetween(layout: MoleculeLayout, start: GraphVertex, end: GraphVertex): Move[] {

@@ -32,8 +32,8 @@ function getSubgraphDistanceMatrix(graph: MoleculeGraph, atoms: number[]): Float
 function bendStraightAtoms(vertices: GraphVertex[], movable: number[], bondLength: number): void {
   const positionOf = new Map(vertices.map(({ id, position }) => [id, position]));
   for (const vertex of movable.map((index) => vertices[index])) {
-    const [a, b, ...more] = vertex.neighbours.map((id) => positionOf.get(id));
-    if (!a || !b || more.length > 0 || PlaneVector.threePointangle(a, vertex.position, b) > toRad(25)) continue;
+    const [a, b, ...more] = vertex.neighbours.flatMap((id) => positionOf.get(id) ?? []);
+    if (!b || more.length > 0 || PlaneVector.threePointangle(a, vertex.position, b) > toRad(25)) continue;
     const others = vertices.filter((other) => other !== vertex);
     const room = (place: PlaneVector) => Math.min(...others.map(({ position }) => position.distance(place)));
     const places = PlaneVector.units(a, b).map((unit) => unit.multiplyScalar(bondLength / 3).add(vertex.position));

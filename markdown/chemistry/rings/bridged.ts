@@ -1,4 +1,5 @@
 import { DisjointSets } from '../molecule/disjoint-sets';
+import type { GraphVertex } from '../molecule/vertex';
 import { MoleculeRing } from './ring';
 
 /** Joins groups that share more than a side, or an atom with a third one. False when there are none. */
@@ -34,29 +35,34 @@ function outerBonds(rings: MoleculeRing[]): Map<number, Set<number>> {
   return new Map([...bonds].filter(([, others]) => others.size > 0));
 }
 
-/** The atoms around a bridged system, one after another. All of its atoms when no single way leads around it. */
-function findRim(rings: MoleculeRing[]): number[] {
+/** The atoms around all rings, one after another. All of them when no single way leads around. */
+function wayAround(rings: MoleculeRing[]): number[] {
   const bonds = outerBonds(rings);
-  const rim = new Set<number>();
-  for (let atom = bonds.keys().next().value; atom !== undefined; atom = [...(bonds.get(atom) ?? [])].find((next) => !rim.has(next)))
-    rim.add(atom);
-  const isWayAround = rim.size === bonds.size && [...bonds.values()].every((others) => others.size === 2);
-  return isWayAround && rim.size > 0 ? [...rim] : [...new Set(rings.flatMap(({ members }) => members))];
+  const way = new Set<number>();
+  for (let atom = bonds.keys().next().value; atom !== undefined; atom = [...(bonds.get(atom) ?? [])].find((next) => !way.has(next)))
+    way.add(atom);
+  const isSingle = way.size === bonds.size && [...bonds.values()].every((others) => others.size === 2);
+  return isSingle && way.size > 0 ? [...way] : [...new Set(rings.flatMap(({ members }) => members))];
 }
 
-/** One ring for a whole system. Atoms of its rim come first: one of them is where the drawing begins. */
-function merge(rings: MoleculeRing[], id: number): MoleculeRing {
-  const rim = findRim(rings);
-  const ring = new MoleculeRing([...new Set([...rim, ...rings.flatMap(({ members }) => members)])], id);
-  ring.rim = rim;
-  return ring;
+/** One ring for a whole system. Its rim is the way around all rings, or a ring nearly as large over which fewer bonds lead out. */
+function merge(rings: MoleculeRing[], id: number, vertices: GraphVertex[]): MoleculeRing {
+  const system = new Set(rings.flatMap(({ members }) => members));
+  const isOutside = (atom: number) => !system.has(atom) && vertices[atom].value.element !== 'H';
+  const bondsOver = (rim: number[]) =>
+    [...system].filter((atom) => !rim.includes(atom)).flatMap((atom) => vertices[atom].neighbours.filter(isOutside)).length;
+  const around = wayAround(rings);
+  const rims = [around, ...rings.map(({ members }) => members).filter(({ length }) => length >= around.length - 1)];
+  const rim = rims.reduce((best, other) => (bondsOver(other) < bondsOver(best) ? other : best));
+  // Atoms of the rim come first: one of them is where the drawing begins.
+  return new MoleculeRing([...new Set([...rim, ...system])], id, rim);
 }
 
 /**
  * The rings as they are placed. Not all rings of a bridged system can be regular polygons, so each such system counts as one
  * ring, which is placed as a whole. The given rings must have their places in the list as ids.
  */
-export function mergeBridgedRings(rings: MoleculeRing[]): MoleculeRing[] {
+export function mergeBridgedRings(rings: MoleculeRing[], vertices: GraphVertex[]): MoleculeRing[] {
   const groups = new DisjointSets(rings.length);
   while (joinBridged(rings, groups));
   const systems = new Map<number, MoleculeRing[]>();
@@ -64,5 +70,5 @@ export function mergeBridgedRings(rings: MoleculeRing[]): MoleculeRing[] {
     const leader = groups.find(ring.id);
     systems.set(leader, [...(systems.get(leader) ?? []), ring]);
   }
-  return [...systems.values()].map((system, index) => (system.length > 1 ? merge(system, rings.length + index) : system[0]));
+  return [...systems.values()].map((system, index) => (system.length > 1 ? merge(system, rings.length + index, vertices) : system[0]));
 }

@@ -6,8 +6,6 @@ export class MoleculeRing {
   neighbours: number[] = [];
   positioned = false;
   center = new PlaneVector();
-  /** The atoms around it when it stands for a whole bridged system. */
-  rim: number[] = [];
   /** 0 until it is placed as a polygon. */
   centralAngle = 0;
 
@@ -25,6 +23,8 @@ export class MoleculeRing {
   constructor(
     readonly members: number[],
     readonly id = -1,
+    /** The atoms around it when it stands for a whole bridged system. */
+    readonly rim: number[] = [],
   ) {}
 
   get isBridged(): boolean {

@@ -1,0 +1,134 @@
+import { describe, expect, test } from 'vitest';
+import { toDeg, toRad } from '../geometry/polygon';
+import { PlaneVector } from '../geometry/vector';
+import type { GraphVertex } from '../molecule/vertex';
+import type { GivenOptions } from '../options';
+import { Parser } from '../smiles/parser';
+import { MoleculeLayout } from './layout';
+import { position } from './position';
+
+function prepare(text: string, options?: GivenOptions): MoleculeLayout {
+  const layout = new MoleculeLayout(options);
+  layout.initDraw(Parser.parse(text));
+  return layout;
+}
+
+function layOut(text: string, options?: GivenOptions): MoleculeLayout {
+  const layout = prepare(text, options);
+  layout.processGraph();
+  return layout;
+}
+
+const bondLength = 15;
+const between = (a: GraphVertex, b: GraphVertex) => a.position.distance(b.position) / bondLength;
+
+/** The directions in which neighbours lie, as the angles between one and the next, sorted. */
+function anglesAround({ graph: { vertices } }: MoleculeLayout, center: number): number[] {
+  const directions = vertices[center].neighbours.map((id) => toDeg(vertices[id].getAngle(vertices[center].position)));
+  const sorted = directions.sort((a, b) => a - b);
+  return sorted.map((angle, index) => Math.round((angle - (sorted.at(index - 1) ?? 0) + 360) % 360)).sort((a, b) => a - b);
+}
+
+describe('the first places', () => {
+  /** Each atom's place, in bonds from the first one. */
+  const places = (text: string) => {
+    const layout = prepare(text);
+    position(layout);
+    const { vertices } = layout.graph;
+    const show = (way: number) => Math.round((way / bondLength) * 100) / 100 + 0;
+    return vertices.map((vertex) => PlaneVector.subtract(vertex.position, vertices[0].position)).map(({ x, y }) => `${show(x)},${show(y)}`);
+  };
+
+  test.each`
+    text            | along                               | about
+    ${'CCC'}        | ${'0,0 -0.5,0.87 0,1.73'}           | ${'a chain is a zigzag'}
+    ${'C/C=C/C'}    | ${'0,0 -0.5,0.87 0,1.73 -0.5,2.6'}  | ${'so is a trans double bond'}
+    ${'C/C=C\\C'}   | ${'0,0 -0.5,0.87 0,1.73 1,1.73'}    | ${'a cis one bends back'}
+    ${'C(\\C)=C/C'} | ${'0,0 1,0 -0.5,0.87 -1.5,0.87'}    | ${'also when it begins with a branch'}
+    ${'C#CC'}       | ${'0,0 -0.5,0.87 -1,1.73'}          | ${'a triple bond goes straight on'}
+    ${'C=C=CC'}     | ${'0,0 -0.5,0.87 -1,1.73 -0.5,2.6'} | ${'so do two double bonds'}
+    ${'CC.O'}       | ${'0,0 -0.5,0.87 0,1.73'}           | ${'a dot leads on like a bond'}
+  `('$text: $about', ({ text, along }) => {
+    expect(places(text).join(' ')).toBe(along);
+  });
+});
+
+test.each`
+  text                 | center | angles                      | about
+  ${'CC(C)(C)CC'}      | ${1}   | ${[60, 90, 90, 120]}        | ${'small branches stand aside'}
+  ${'C(C)(C)(C)C'}     | ${0}   | ${[72, 72, 72, 144]}        | ${'four branches without a chain before them'}
+  ${'FS(F)(F)(F)(F)F'} | ${1}   | ${[60, 60, 60, 60, 60, 60]} | ${'many spread evenly'}
+  ${'CC1(C)CCCCC1'}    | ${1}   | ${[80, 80, 80, 120]}        | ${'two substituents of a ring'}
+  ${'C1CCCP1(C)(C)C'}  | ${4}   | ${[63, 63, 63, 63, 108]}    | ${'three of them'}
+  ${'C1CCC2(CC1)CCC2'} | ${3}   | ${[75, 75, 90, 120]}        | ${'two rings that share an atom'}
+  ${'c1ccc2ccccc2c1'}  | ${3}   | ${[120, 120, 120]}          | ${'two rings that share a side'}
+  ${'FC12CCCCC1CCCC2'} | ${1}   | ${[60, 60, 120, 120]}       | ${'what hangs where two rings meet'}
+`('$text: $about', ({ text, center, angles }) => {
+  expect(anglesAround(layOut(text), center)).toEqual(angles);
+});
+
+test('the longest way through a drawing runs nearly level', () => {
+  const { vertices } = layOut('CCCCCCCCCC').graph;
+  expect(Math.abs(Math.sin(vertices[9].getAngle(vertices[0].position)))).toBeLessThan(Math.sin(toRad(15)));
+});
+
+test('molecules apart by a dot leave room for their labels', () => {
+  const { vertices } = layOut('CCO.O.CN(C)C.[Cl-]').graph;
+  const molecules = [vertices.slice(0, 3), vertices.slice(3, 4), vertices.slice(4, 8), vertices.slice(8)];
+  for (const [index, atoms] of molecules.entries())
+    for (const other of molecules.slice(index + 1).flat())
+      expect(Math.min(...atoms.map((atom) => between(atom, other)))).toBeGreaterThan(1.75);
+});
+
+test('a bridge has a corner that can be seen', () => {
+  const layout = layOut('C1CC2CCC1C2');
+  expect(anglesAround(layout, 6)[0]).toBeLessThan(155);
+});
+
+describe('atoms keep apart', () => {
+  const peptide = (residues: string[], count: number) =>
+    `${Array.from({ length: count }, (_, index) => `N[C@@H](${residues[index % residues.length]})C(=O)`).join('')}O`;
+
+  test.each`
+    name                         | text
+    ${'crowded arms of a ring'}  | ${'CC(C)(C)c1c(C(C)(C)C)c(C(=O)OC)c(C(C)C)c(OCC)c1N(C)C'}
+    ${'sucrose'}                 | ${'OC[C@H]1O[C@@](CO)(O[C@H]2O[C@H](CO)[C@@H](O)[C@H](O)[C@H]2O)[C@@H](O)[C@@H]1O'}
+    ${'two cages on a ring'}     | ${'C1C2CC3CC1CC(C2)(C3)c1ccc(cc1)C12CC3CC(CC(C3)C1)C2'}
+    ${'a peptide of 1000 atoms'} | ${peptide(['C', 'Cc1ccccc1', 'CCCCN', 'CC(=O)O', 'C(C)C'], 87)}
+  `('$name', ({ text }) => {
+    const { vertices } = layOut(text).graph;
+    const distances = vertices.flatMap((a, index) => vertices.slice(index + 1).map((b) => between(a, b)));
+    expect(distances.reduce((least, distance) => Math.min(least, distance))).toBeGreaterThan(0.4);
+  });
+
+  test('as far as they can: a hopeless crowd is given up soon', () => {
+    const bush = (depth: number): string => (depth ? `C(${bush(depth - 1)})(${bush(depth - 1)})${bush(depth - 1)}` : 'C');
+    const { vertices } = layOut(bush(6)).graph;
+    expect(vertices.every(({ position: { x, y } }) => Number.isFinite(x + y))).toBe(true);
+  });
+});
+
+test('hidden hydrogens are those that say nothing new', () => {
+  const drawn = (text: string) =>
+    layOut(text, { explicitHydrogens: false }).graph.vertices.flatMap(({ id, value }) => (value.isDrawn ? [id] : []));
+  expect(drawn('[H]C')).toEqual([1]);
+  expect(drawn('[2H]C')).toEqual([0, 1]);
+  expect(drawn('[H][H]')).toEqual([0, 1]);
+  expect(drawn('C[C@H](F)O')).toEqual([0, 1, 3, 4]);
+  expect(drawn('C1CC[C@H]2CCCC[C@@H]2C1')).toHaveLength(12);
+});
+
+test('tells about its rings and places', () => {
+  const layout = layOut('C1CC1.C1CC2CCC1C2.c1ccc2ccccc2c1.C1CC12CCC2');
+  expect([layout.getRingCount(), layout.getHeavyAtomCount(), layout.bridgedRing]).toEqual([7, 26, true]);
+  const ids = [layout.getBridgedRings(), layout.getFusedRings(), layout.getSpiros()].map((rings) => rings.map(({ id }) => id));
+  expect(ids).toEqual([
+    [1, 2],
+    [3, 4],
+    [5, 6],
+  ]);
+  const [first] = layout.graph.vertices;
+  expect(layout.getVerticesAt(first.position, 1)).toEqual([0]);
+  expect(layout.getVerticesAt(first.position, 1, 0)).toEqual([]);
+  expect([layout.isPointInRing(layout.rings[3].center), layout.isPointInRing(new PlaneVector(1e6, 0))]).toEqual([true, false]);
+});
