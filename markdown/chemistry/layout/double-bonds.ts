@@ -71,7 +71,7 @@ function isDrawnRight({ vertices }: MoleculeGraph, { edge, neighbours: [first, s
   return vertices[first].position.sameSideAs(source, target, vertices[second].position) === isCis;
 }
 
-/** Turns over the smaller side of each double bond whose sides have come out wrong. */
+/** Turns over the smaller side of each double bond whose sides have come out wrong: one may have been placed before its neighbours. */
 export function mendSides({ graph, tree, markedBonds }: MoleculeLayout): void {
   const { vertices } = graph;
   for (const marked of markedBonds.values()) {

@@ -44,8 +44,6 @@ export class MoleculeLayout extends LaidOutMolecule {
     position(this);
     mendSides(this);
     this.totalOverlapScore = untangle(this);
-    // A part that was bent aside twice may have come to the other side of its double bond.
-    mendSides(this);
     spaceMolecules(this);
     // Both need all atoms in place, and what they hide has no part in how the drawing is turned.
     if (isomeric) annotateStereochemistry(this);

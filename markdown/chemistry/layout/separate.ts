@@ -1,6 +1,7 @@
 import { Motion } from '../geometry/motion';
 import { toRad } from '../geometry/polygon';
 import type { GraphVertex } from '../molecule/vertex';
+import { isStraight } from './bend-chains';
 import type { MoleculeLayout } from './layout';
 import type { OverlapScore } from './overlap-score';
 import { type Move, make, overlapAfter } from './trial';
@@ -11,8 +12,11 @@ const legible = 0.55;
 const largest = 200;
 const bends = [15, -15, 30, -30, 45, -45].map(toRad);
 
-/** One illegible spot weighs more than many places where atoms only come near each other. */
-const weigh = (overlap: number) => overlap ** 5;
+/**
+ * One illegible spot weighs more than many places where atoms only come near each other. What that leaves overlapping weighs
+ * still more in the next round.
+ */
+const powers = [3, 5, 7];
 
 /** What may be moved to lead two atoms apart: the smaller sides of the bonds between them. */
 function partsBetween(layout: MoleculeLayout, start: GraphVertex, end: GraphVertex): Move[] {
@@ -27,15 +31,18 @@ function partsBetween(layout: MoleculeLayout, start: GraphVertex, end: GraphVert
 }
 
 /** Turns a part over together with the bond that it hangs on, or bends it a little aside. */
-function motionsOf({ graph }: MoleculeLayout, { atom, from }: Move): Motion[] {
-  const [outer, pivot] = [graph.vertices[atom].position, graph.vertices[from].position];
-  const motions = bends.map((angle) => Motion.rotation(angle, pivot));
-  // Turning a double bond over would change which sides its neighbours are on.
-  return graph.getEdge(atom, from)?.bondType === '=' ? motions : [Motion.reflection(outer, pivot), ...motions];
+function motionsOf(layout: MoleculeLayout, { atom, from }: Move): Motion[] {
+  const { graph, markedBonds } = layout;
+  const [outer, pivot] = [graph.vertices[atom], graph.vertices[from]];
+  // Turning a double bond over would change which sides its neighbours are on; so would bending them far enough.
+  const turned = graph.getEdge(atom, from)?.bondType === '=' ? [] : [Motion.reflection(outer.position, pivot.position)];
+  const isKept = isStraight(layout, pivot) || pivot.edges.some((id) => markedBonds.has(id));
+  return isKept ? turned : [...turned, ...bends.map((angle) => Motion.rotation(angle, pivot.position))];
 }
 
 /** Makes the move that helps most, if one does. */
-function separatePair(layout: MoleculeLayout, overlaps: OverlapScore, a: GraphVertex, b: GraphVertex): void {
+function separatePair(layout: MoleculeLayout, overlaps: OverlapScore, a: GraphVertex, b: GraphVertex, power: number): void {
+  const weigh = (overlap: number) => overlap ** power;
   let best: Move | undefined;
   let mostGained = 1e-6;
   for (const part of partsBetween(layout, a, b)) {
@@ -51,10 +58,10 @@ function separatePair(layout: MoleculeLayout, overlaps: OverlapScore, a: GraphVe
 
 /** Separates atoms that lie on one another still. */
 export function separate(layout: MoleculeLayout, overlaps: OverlapScore): void {
-  for (let round = 0; round < 3; round++)
+  for (const power of powers)
     for (const vertex of layout.graph.vertices) {
       const closest = vertex.value.isDrawn && !overlaps.isHopeless && overlaps.closestTo(vertex);
       if (closest && closest.position.distance(vertex.position) < legible * layout.opts.bondLength)
-        separatePair(layout, overlaps, vertex, closest);
+        separatePair(layout, overlaps, vertex, closest, power);
     }
 }

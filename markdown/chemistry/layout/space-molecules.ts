@@ -19,6 +19,7 @@ export function spaceMolecules(layout: MoleculeLayout): void {
   if (dots.length === 0) return;
   const overlaps = new OverlapScore(graph.vertices, 1.8 * opts.bondLength);
   for (const { sourceId, targetId } of dots) {
+    if (overlaps.isHopeless) return;
     const [source, target] = [graph.vertices[sourceId].position, graph.vertices[targetId].position];
     const away = PlaneVector.subtract(target, source).normalize().multiplyScalar(opts.bondLength);
     let best: Move | undefined;

@@ -22,7 +22,7 @@ function turnEndAtoms({ graph, opts }: MoleculeLayout, overlaps: OverlapScore): 
   }
 }
 
-/** Turns parts of the molecule away from each other and returns the score of what overlaps still. */
+/** Turns parts of the molecule away from each other and returns the score of what overlaps still. No turn changes the sides of a double bond. */
 export function untangle(layout: MoleculeLayout): number {
   const overlaps = new OverlapScore(layout.graph.vertices, layout.opts.bondLength);
   swapSubstituents(layout, overlaps);

@@ -65,16 +65,8 @@ export class AtomValue {
     return Object.fromEntries(Object.entries(this.attachedPseudoElements).sort(([a], [b]) => (a < b ? -1 : 1)));
   }
 
-  getAttachedPseudoElementsCount(): number {
-    return Object.keys(this.attachedPseudoElements).length;
-  }
-
   isHeteroAtom(): boolean {
     return this.element !== 'C' && this.element !== 'H';
-  }
-
-  getRingbondCount(): number {
-    return this.ringbonds.length;
   }
 
   getAtomicNumber(): number | undefined {

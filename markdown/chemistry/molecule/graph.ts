@@ -56,10 +56,6 @@ export class MoleculeGraph {
     return this.vertices.map(({ id }) => id);
   }
 
-  getEdgeList(): [number, number][] {
-    return this.edges.map(({ sourceId, targetId }) => [sourceId, targetId]);
-  }
-
   /** Visits the atoms of one molecule after another, nearest first. */
   traverseBF(start: number, visit: (vertex: GraphVertex) => void): void {
     const met = new Set<number>();

@@ -38,6 +38,18 @@ function randomMolecule(seed: number, size: number): string {
   return `C${chain(size, 0)}C`;
 }
 
+test.each`
+  text                                    | about
+  ${'C/C(=C\\C)/C(=O)O'}                  | ${'three neighbours'}
+  ${'CC/C=C\\C=C/CC'}                     | ${'one mark for two bonds'}
+  ${'C(/F)(\\Cl)=C(/Br)I'}                | ${'an atom placed before its neighbours'}
+  ${'CC1CCC/C1=C1/CCCC1C'}                | ${'between two rings'}
+  ${'CN(C)CC/C=C/1\\c2ccccc2COc2ccccc12'} | ${'a mark before a ring number'}
+  ${'CO/C(=C/C)c1c(C)cccc1C(C)(C)C'}      | ${'a part that must be turned away'}
+`('$text keeps the sides of its double bonds: $about', ({ text }) => {
+  expect(faultsInDrawing(text)).toEqual([]);
+});
+
 const molecules = Array.from({ length: 200 }, (_, seed) => randomMolecule(seed, 4 + (seed % 16)));
 
 test('random molecules read back from their drawings as they were written', () => {
