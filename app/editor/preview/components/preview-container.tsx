@@ -22,7 +22,8 @@ export const PreviewContainer = observer(() => {
     uiStore.onPreviewContainerDidMountAndRendered();
     return () => uiStore.onPreviewContainerWillUnmount();
   }, [uiStore]);
-  const layout = [screenWidth, sidebarTabsClosed, sidebarWidth, docEditorLayout, docEditorWidth, preview.isLoadMathEngineStyle];
+  const { isLoadMathEngineStyle, tocOpen } = preview;
+  const layout = [screenWidth, sidebarTabsClosed, sidebarWidth, docEditorLayout, docEditorWidth, tocOpen, isLoadMathEngineStyle];
   useOnChange(() => preview.updateDefaultPadding(refContainerRuller, refPreviewRight), [preview, ...layout]);
 
   return (
