@@ -29,7 +29,16 @@ export function Tooltip({ title, placement = 'bottom', open, children }: Props) 
   const { isPC } = useDevice();
   if (!isPC || !title) return children;
   return (
-    <KitTooltip title={title} placement={placement} open={open} mouseEnterDelay={0} mouseLeaveDelay={0} arrow={{ pointAtCenter: true }}>
+    <KitTooltip
+      title={title}
+      placement={placement}
+      open={open}
+      mouseEnterDelay={0}
+      mouseLeaveDelay={0}
+      arrow={{ pointAtCenter: true }}
+      // Below a button that opens a menu it would lie over the first item and take its click.
+      styles={{ root: { pointerEvents: 'none' } }}
+    >
       {children}
     </KitTooltip>
   );
