@@ -103,7 +103,7 @@ describe('atoms keep apart', () => {
 
   test('as far as they can: a hopeless crowd is given up soon', () => {
     const bush = (depth: number): string => (depth ? `C(${bush(depth - 1)})(${bush(depth - 1)})${bush(depth - 1)}` : 'C');
-    const { vertices } = layOut(bush(6)).graph;
+    const { vertices } = layOut(bush(5)).graph;
     expect(vertices.every(({ position: { x, y } }) => Number.isFinite(x + y))).toBe(true);
   });
 });

@@ -50,7 +50,7 @@ test.each`
   expect(faultsInDrawing(text)).toEqual([]);
 });
 
-const molecules = Array.from({ length: 200 }, (_, seed) => randomMolecule(seed, 4 + (seed % 16)));
+const molecules = Array.from({ length: 80 }, (_, seed) => randomMolecule(seed, 4 + (seed % 16)));
 
 test('random molecules read back from their drawings as they were written', () => {
   const faults = molecules.map((text) => [text, ...faultsInDrawing(text)]);

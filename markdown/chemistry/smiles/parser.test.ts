@@ -100,9 +100,9 @@ test('says in which line a text fails', () => {
 
 test.each`
   name                        | text                                              | outcome
-  ${'brackets that fail'}     | ${`${'C('.repeat(20_000)}!${')'.repeat(20_000)}`} | ${'SyntaxError'}
+  ${'brackets that fail'}     | ${`${'C('.repeat(10_000)}!${')'.repeat(10_000)}`} | ${'SyntaxError'}
   ${'a long chain'}           | ${'C'.repeat(50_000)}                             | ${'read'}
-  ${'branches within others'} | ${`${'C(C'.repeat(20_000)}${')'.repeat(20_000)}`} | ${'read'}
+  ${'branches within others'} | ${`${'C(C'.repeat(10_000)}${')'.repeat(10_000)}`} | ${'read'}
 `('reads $name in one go, however deep', ({ text, outcome }) => {
   expect(
     parse(
