@@ -1,3 +1,5 @@
+import { detached } from './text';
+
 let documents = 0;
 /** Tells all memories that a whole document is rendered again. */
 export const countDocument = (): void => {
@@ -17,6 +19,7 @@ interface Entry<T> {
 export class BoundedMemory<T> {
   private entries = new Map<string, Entry<T>>();
   private weight = 0;
+  private sweptFor = 0;
 
   constructor(
     private capacity: number,
@@ -27,27 +30,24 @@ export class BoundedMemory<T> {
     const entry = this.entries.get(key);
     if (!entry) return undefined;
     entry.usedFor = documents;
-    // Set again, so that the order is that of the last use.
-    this.entries.delete(key);
-    this.entries.set(key, entry);
     return entry.value;
   }
 
   set(key: string, value: T): void {
     const weight = key.length + this.weigh(value);
-    this.drop(key);
-    for (const [oldest, { usedFor }] of this.entries) {
-      if (this.weight + weight <= this.capacity) break;
-      if (usedFor >= documents - 1) return;
-      this.drop(oldest);
-    }
-    if (this.weight + weight > this.capacity) return;
-    this.entries.set(key, { value, weight, usedFor: documents });
+    if (this.weight + weight > this.capacity && this.sweptFor !== documents) this.sweep();
+    if (this.weight + weight > this.capacity || this.entries.has(key)) return;
+    this.entries.set(detached(key), { value, weight, usedFor: documents });
     this.weight += weight;
   }
 
-  private drop(key: string): void {
-    this.weight -= this.entries.get(key)?.weight ?? 0;
-    this.entries.delete(key);
+  /** Makes room, once for each document: none of the others can do without what it uses. */
+  private sweep(): void {
+    this.sweptFor = documents;
+    for (const [key, { weight, usedFor }] of this.entries) {
+      if (usedFor >= documents - 1) continue;
+      this.entries.delete(key);
+      this.weight -= weight;
+    }
   }
 }

@@ -68,27 +68,30 @@ export const coreInline: CoreRule = (state) => {
   const surroundings: Surroundings = { currentTag: {}, additions };
   const tokens: Token[] = state.tokens;
   rememberFirstHeading(tokens, options);
+  enter(state, surroundings);
   tokens.forEach((token, i) => {
     if (footnoteTypes.has(token.type)) {
       parseFootnote(state, token, surroundings);
       return;
     }
     if (token.currentTag) surroundings.currentTag = token.currentTag;
-    if (token.envToInline) surroundings.additions = token.envToInline;
+    if (token.envToInline) {
+      surroundings.additions = token.envToInline;
+      enter(state, surroundings);
+    }
     if (!inlineBearing.has(token.type)) return;
     const parse = () => parseInlineToken(state, token, surroundings);
     // The words of a heading are read again, for its id and the table of contents.
     const isText = token.type === 'inline' && tokens[i - 1]?.type !== 'heading_open' && !token.children?.length && !token.meta;
-    if (isText && !token.lastBreakToSpace && !token.firstBreakToSpace) {
-      enter(state, surroundings);
-      parseOrRecall(state, token, parse);
-    } else parse();
+    if (isText && !token.lastBreakToSpace && !token.firstBreakToSpace) parseOrRecall(state, token, parse);
+    else parse();
     if (token.type !== 'inline' || !token.children?.length) return;
     if (options.enableSizeCalculation) measure(token);
     if (token.lastBreakToSpace) showAsBlank(token.children.at(-1));
     if (token.firstBreakToSpace) showAsBlank(token.children[0]);
     if (i > 0) addAttributesToParentToken(tokens[i - 1], token);
   });
+  enter(state, surroundings);
   // The dialect lists footnotes itself; the framework's own list would repeat them.
   state.env.footnotes = undefined;
 };

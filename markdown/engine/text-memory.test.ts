@@ -1,3 +1,5 @@
+import { setFlagsFromString } from 'node:v8';
+import { runInNewContext } from 'node:vm';
 import { beforeAll, expect, test, vi } from 'vitest';
 import { MathEngine } from '../math/typeset/facade';
 import { rendered } from '../testing/render';
@@ -21,6 +23,9 @@ const blocks = [
   '# Heading $h$\n\n[[toc]]',
   '- item $l$\n- \\begin{equation} m \\end{equation}\n\n| $t$ | [named] |\n|-|-|\n| <b>u</b> | \\eqref{e1} |',
   '$\\undefined$ \\dotfill x',
+  // What opens in one and closes in another.
+  ...['```', '<div>', '</div>', '+++ Fold', '+++', '\\begin{thm} x', 'y \\end{thm}', '$$ a', 'b $$', 'c \\footnote{ d', 'e }', ': f'],
+  ...['\\newtheorem{thm}{Theorem}', '\\begin{itemize}', '\\item z', '\\end{itemize}', '|a|\n|-|', '|b|', '[c]'],
   '\\(\\tag{T}\\label{e2} n\\) \\eqref{e2}',
   '\\begin{tabular}{cc} $\\mine$ & a \\\\ \\begin{tabular}{c} $b$ \\end{tabular} & \\diagbox{c}{$d$} \\end{tabular}',
   '\\begin{table}\\begin{tabular}{c} \\begin{equation} f \\end{equation} \\eqref{e1} \\end{tabular}\\caption{T $g$}\\label{t1}\\end{table}',
@@ -57,6 +62,23 @@ test('after any edit, a document looks as if it had never been rendered before',
     const text = document.join('\n\n');
     expect(render(text), JSON.stringify(document)).toBe(anew(text));
   }
+}, 60_000);
+
+test('older versions of a document are not kept', () => {
+  setFlagsFromString('--expose-gc');
+  const tidyUp = runInNewContext('gc');
+  const text = 'words and $x$ '.repeat(50_000);
+  const heap = () => {
+    tidyUp();
+    return process.memoryUsage().heapUsed / text.length;
+  };
+  const type = (keys: number) => {
+    for (let key = 0; key < keys; key++) render(`# Heading ${key}\n\nText ${key} $y_{${key}}$\n\n    ${text}`);
+  };
+  type(5);
+  const before = heap();
+  type(40);
+  expect(heap() - before).toBeLessThan(20);
 }, 60_000);
 
 test('text that did not change is not read again', () => {

@@ -59,6 +59,9 @@ export function openTextMemory(parser: Parser, options: MarkdownToHtmlOptions, d
   render = description === undefined ? undefined : { parser, settings: nameSettings(description) };
 }
 
+/** The name of a parser's options, when it remembers anything. */
+export const settingsOf = (parser: Parser): number | undefined => (render?.parser === parser ? render.settings : undefined);
+
 /** Links by name and footnotes lead to what other blocks define. */
 const targetsOf = ({ references, footnotes }: CoreState['env']) => nameTargets(JSON.stringify([references, footnotes?.refs]));
 

@@ -25,6 +25,12 @@ export function uniqueSlug(slug: string, registry: Record<string, number>): stri
   return `${slug}-${n}`;
 }
 
+/**
+ * A text of its own. What is cut out of a document holds on to the whole of it, and with a few remembered words each older
+ * version of the document would stay in memory.
+ */
+export const detached = (text: string): string => JSON.parse(JSON.stringify(text));
+
 export const isSpace = (characterCode: number): boolean => characterCode === 9 || characterCode === 32;
 
 export const uid = (): string => Date.now().toString(36) + Math.random().toString(36).slice(2);

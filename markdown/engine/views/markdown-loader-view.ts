@@ -14,7 +14,7 @@ interface Props {
 /** Prepares the document for rendered text, and shows its children when that has worked. */
 export function MarkdownLoaderView({ notScrolling = false, textAlignJustify = false, children }: Props) {
   const [isReadyToTypeSet, setReady] = useState(false);
-  // The document is prepared once; later changes of the props don't reach it.
+  // biome-ignore lint/correctness/useExhaustiveDependencies: the document is prepared once; later changes of the props don't reach it.
   useEffect(() => setReady(QuenloMarkdownModel.loadMathEngine(notScrolling, textAlignJustify)), []);
   return isReadyToTypeSet ? createElement('div', { id: 'content' }, children) : createElement('div', null, 'Loading');
 }

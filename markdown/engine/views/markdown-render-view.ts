@@ -15,6 +15,7 @@ export function MarkdownRenderView({ text = '', ...props }: RenderOptions & { te
     'div',
     { id: 'preview', style },
     createElement('div', { id: 'container-ruller' }),
+    // biome-ignore lint/security/noDangerouslySetInnerHtml: the engine's own output, sanitised by it.
     createElement('div', { id: 'setText', style: { display, justifyContent: 'inherit' }, dangerouslySetInnerHTML: { __html: html } }),
   );
 }
