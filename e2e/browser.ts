@@ -35,3 +35,15 @@ export async function openBrowser() {
 /** Where the text is typed, and where it is read. */
 export const editorOf = (page: Page) => page.locator('.cm-content');
 export const previewOf = (page: Page) => page.locator('#preview-content');
+export const typeAtEnd = async (page: Page, text: string) => {
+  await editorOf(page).click();
+  await page.keyboard.press('Control+End');
+  await page.keyboard.type(text, { delay: 15 });
+};
+
+/** A note's place in the list. */
+export const listed = (page: Page, title: string) => page.getByText(`${title}.note`, { exact: true });
+/** The question before unsaved text is left. */
+export const questionOf = (page: Page) => page.getByRole('dialog').filter({ hasText: 'There are unsaved changes' });
+export const answer = (page: Page, choice: 'Yes' | 'No' | 'Cancel') =>
+  questionOf(page).getByRole('button', { name: choice, exact: true }).click();

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { afterAll, beforeAll, expect, test } from 'vitest';
-import { editorOf, openBrowser, previewOf } from './browser';
+import { editorOf, openBrowser, previewOf, typeAtEnd } from './browser';
 import { signUp, startPlatform } from './platform';
 
 let platform: Awaited<ReturnType<typeof startPlatform>>;
@@ -16,11 +16,6 @@ afterAll(async () => {
 const openEditor = async (page: Page, note: string) => {
   await page.goto(`${platform.address}/${note}/edit`);
   await previewOf(page).locator('svg').first().waitFor();
-};
-const typeAtEnd = async (page: Page, text: string) => {
-  await editorOf(page).click();
-  await page.keyboard.press('Control+End');
-  await page.keyboard.type(text, { delay: 15 });
 };
 
 test('from sign-up to the second browser', async () => {

@@ -103,7 +103,7 @@ test('one key does not replace the text that a note is created with', async () =
   root.notes.createNewNoteByPdf(pdf as never);
   await pass();
   const { id } = root.notes.notesList[0];
-  currentData.openDocumentForEdit(id, false);
+  await currentData.openDocumentForEdit(id, false);
   editor.type('!');
   await pass(5000);
   expect([notes.notes.get(id)?.content, notes.notes.get(id)?.title]).toEqual(['The whole paper.!', 'Paper']);

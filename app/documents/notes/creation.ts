@@ -92,6 +92,7 @@ function takeCreatedRecord({ channels, collaborators, loaders, notes, uiStore }:
   serverText.agree(record, record.content);
   if (uiStore.currentFile?.id !== record.uuid) return;
   loaders.setLoadingEditor(false);
+  loaders.setLoadingPreview(false);
   channels.getNoteChannelData(record.uuid);
 }
 
@@ -171,6 +172,7 @@ function giveUpOrKeep(root: RootStore, creation: Creation, failure: unknown) {
     notes.deleteNoteFromList(uuid);
   } else if (uiStore.currentFile?.id === uuid) {
     loaders.setLoadingEditor(false);
+    loaders.setLoadingPreview(false);
     markUnsaved(root, uuid, written);
     failSave(root, failure);
   } else notes.unsentNotes.add({ id: uuid, kind: 'note', version: 0, text: written, newNote: creation.body });

@@ -120,8 +120,9 @@ export async function loadNote(
   const listed = notes.findNoteByUuid(name) ?? notes.findNoteBySlug(name);
   let record: NoteRecord;
   try {
-    // The list's item and the open one share the record until the server has it: what is typed must reach both.
-    record = listed?.noteData?.uncreated ? listed.noteData : await steadyApiNote.getNote(name);
+    // The list's item and the open one share the record until the server has it: what is typed must reach both. It is
+    // waited for too: the edit page puts the focus where the editor takes it from only after it has asked for the note.
+    record = await (listed?.noteData?.uncreated ? listed.noteData : steadyApiNote.getNote(name));
   } catch (error) {
     if (!isStillWanted()) return true;
     loaders.hideMainLoading();

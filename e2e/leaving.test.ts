@@ -1,0 +1,81 @@
+import { afterAll, beforeAll, expect, test } from 'vitest';
+import { answer, editorOf, listed, openBrowser, questionOf, typeAtEnd } from './browser';
+import { share, signUp, startPlatform } from './platform';
+
+let platform: Awaited<ReturnType<typeof startPlatform>>;
+let browser: Awaited<ReturnType<typeof openBrowser>>;
+beforeAll(async () => {
+  [platform, browser] = await Promise.all([startPlatform(), openBrowser()]);
+});
+afterAll(async () => {
+  await browser.close();
+  await platform.stop();
+});
+
+test('text survives leaving, failed saves, a cut line and the end of the session', { timeout: 180_000 }, async () => {
+  const ann = await signUp(platform.address, 'ann');
+  const bob = await signUp(platform.address, 'bob');
+  const one = await ann.write('One', 'First.');
+  const two = await ann.write('Two', 'Second.');
+  // He reads what is stored, also while Ann is signed out.
+  await share(platform.address, ann, bob, one);
+  const stored = (text: string) => expect.poll(() => bob.read(one), { timeout: 45_000 }).toBe(text);
+  const page = await browser.visit(ann.cookies);
+  const open = async (title: string, text: string) => {
+    await listed(page, title).click();
+    await editorOf(page).getByText(text).waitFor();
+  };
+  await page.goto(`${platform.address}/ann/notes/${two}/edit`);
+  await editorOf(page).getByText('Second.').waitFor();
+  await open('One', 'First.');
+
+  await typeAtEnd(page, ' Stays.');
+  await listed(page, 'Two').click();
+  await answer(page, 'Cancel');
+  expect(page.url()).toContain(one);
+  await stored('First. Stays.');
+
+  // Back asks before anything changes.
+  await typeAtEnd(page, ' Back.');
+  const address = page.url();
+  await page.evaluate(() => history.back());
+  await questionOf(page).waitFor();
+  expect(page.url()).toBe(address);
+  expect(await editorOf(page).innerText()).toContain('Back.');
+  await answer(page, 'Yes');
+  await editorOf(page).getByText('Second.').waitFor();
+  await stored('First. Stays. Back.');
+  await typeAtEnd(page, ' Given up.');
+  await listed(page, 'One').click();
+  await answer(page, 'No');
+  await editorOf(page).getByText('First.').waitFor();
+
+  await page.route('**/content', (route) => route.fulfill({ status: 500, json: {} }));
+  await typeAtEnd(page, ' Refused.');
+  await page.getByText('There are un-saved changes.').waitFor();
+  expect(await page.getByText(/^Saved/).count()).toBe(0);
+  await page.unroute('**/content');
+  await typeAtEnd(page, ' Taken.');
+  await stored('First. Stays. Back. Refused. Taken.');
+
+  await typeAtEnd(page, ' Cut off.');
+  await page.context().setOffline(true);
+  await page.getByText('Please connect to the internet. Offline editing is not available.').waitFor();
+  await page.context().setOffline(false);
+  await stored('First. Stays. Back. Refused. Taken. Cut off.');
+  await page.getByText(/^Saved/).waitFor();
+
+  await ann.ask('POST', '/v1/user/logout');
+  await typeAtEnd(page, ' Signed out.');
+  await page.waitForURL(/\/id\/login/);
+  expect(await page.context().cookies()).toEqual([]);
+  await page.getByLabel(/e-?mail/i).fill(ann.email);
+  await page.getByLabel(/password/i).fill(ann.password);
+  await page.getByRole('button', { name: /log in|sign in/i }).click();
+  await editorOf(page).getByText('Signed out.').waitFor();
+  await stored('First. Stays. Back. Refused. Taken. Cut off. Signed out.');
+
+  await open('Two', 'Second.');
+  expect(await editorOf(page).innerText()).toBe('Second.');
+  expect(browser.problems).toEqual([]);
+});
