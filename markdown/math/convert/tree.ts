@@ -22,8 +22,11 @@ export const nodeText = (node: MmlNode): string => childrenOf(node).map(textOf).
 
 export const attribute = (node: MmlNode | undefined | null, name: string): unknown => node?.attributes?.get(name);
 /** The attributes set on a node. Whether it stretches is mostly inherited; that can be asked, but isn't among the keys. */
-export const getAttributes = (node: MmlNode | undefined): Record<string, unknown> =>
-  Object.assign(Object.create({ stretchy: attribute(node, 'stretchy') }), node?.attributes?.getAllAttributes());
+export function getAttributes(node: MmlNode | undefined): Record<string, unknown> {
+  const set = node?.attributes?.getAllAttributes() ?? {};
+  for (const _name in set) return Object.assign(Object.create({ stretchy: attribute(node, 'stretchy') }), set);
+  return set;
+}
 export const notationHas = (node: MmlNode | undefined | null, word: string): boolean =>
   String(attribute(node, 'notation') ?? '').includes(word);
 

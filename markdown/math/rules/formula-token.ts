@@ -1,4 +1,4 @@
-import type { InlineState } from '../../engine/framework';
+import type { InlineState, Token } from '../../engine/framework';
 import type { MarkdownToHtmlOptions } from '../../engine/options';
 import { canonicalMath, canonicalMathPositions } from '../../engine/scan/formula-pieces';
 import { convertMathToHtml } from '../typeset/token';
@@ -22,17 +22,16 @@ const leadingEnvironment = /^\s*\{?[ \t\n]*\\begin\{([^}]*)\}/;
 export function pushFormula(state: InlineState, formula: FoundFormula): void {
   const options = state.md.options as MarkdownToHtmlOptions;
   const content = state.src.slice(formula.contentStart, formula.contentEnd);
-  const token = Object.assign(state.push(formula.type, '', 0), {
-    content,
-    inputLatex: state.src.slice(formula.start, formula.end),
-    math_env: (formula.environment ?? content.match(leadingEnvironment)?.[1] ?? '').trim(),
-    inlinePos: { start: formula.start, end: formula.end, start_content: formula.contentStart, end_content: formula.contentEnd },
-    ...(options.addPositionsToTokens && { canonicalized: content ? canonicalMath(content) : [] }),
-    ...(options.highlights?.length && { canonicalizedPositions: content ? canonicalMathPositions(content) : [] }),
-    ...(state.env.tabulare && { return_asciimath: true }),
-    ...(state.env.subTabular && { isSubTable: true }),
-  });
-  if (options.outMath?.include_table_markdown) Object.assign(token, { latex: token.inputLatex });
+  const token: Token = state.push(formula.type, '', 0);
+  token.content = content;
+  token.inputLatex = state.src.slice(formula.start, formula.end);
+  token.math_env = (formula.environment ?? content.match(leadingEnvironment)?.[1] ?? '').trim();
+  token.inlinePos = { start: formula.start, end: formula.end, start_content: formula.contentStart, end_content: formula.contentEnd };
+  if (options.addPositionsToTokens) token.canonicalized = content ? canonicalMath(content) : [];
+  if (options.highlights?.length) token.canonicalizedPositions = content ? canonicalMathPositions(content) : [];
+  if (state.env.tabulare) token.return_asciimath = true;
+  if (state.env.subTabular) token.isSubTable = true;
+  if (options.outMath?.include_table_markdown) token.latex = token.inputLatex;
   if (options.forLatex) token.markup = formula.markup;
   else convertMathToHtml(state, token, options);
 }

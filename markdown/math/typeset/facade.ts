@@ -1,7 +1,7 @@
 import { BoundedMemory } from '../../engine/bounded-memory';
 import type { AsciiData } from '../convert/ascii';
 import { definitionsVersion, settleDefinitions } from './definitions';
-import { type Metric, type Reader, styleSheet, tags, typeset } from './engine';
+import { type Metric, type Reader, styleSheet, type Typesetting, tags, typeset } from './engine';
 import { writeFormats } from './formats';
 import { formatMathEngineError } from './log-error';
 import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
@@ -13,14 +13,21 @@ const defaultMetric: Metric = { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, sca
 
 function convert(source: string, reader: Reader, options: ConversionOptions): MathData {
   const { display = true, metric, outMath, mathEngine, nonumbers } = options;
-  const typesetting = {
-    ...{ display, metric: { ...defaultMetric, ...metric }, unnumbered: nonumbers },
-    ...{ inheritTextFont: mathEngine?.mtextInheritFont, withoutDrawing: outMath?.include_svg === false },
+  const typesetting: Typesetting = {
+    display,
+    metric: { ...defaultMetric, ...metric },
+    unnumbered: nonumbers,
+    inheritTextFont: mathEngine?.mtextInheritFont,
+    withoutDrawing: outMath?.include_svg === false,
   };
   return writeFormats(source, reader, typeset(source, reader, typesetting), options);
 }
 
-const labelsOfFormula = () => Object.fromEntries(Object.entries(tags.labels).map(([name, { tag, id }]) => [name, { tag, id }]));
+function labelsOfFormula(): NonNullable<MathData['labels']> {
+  const labels: NonNullable<MathData['labels']> = {};
+  for (const name in tags.labels) labels[name] = { tag: tags.labels[name].tag, id: tags.labels[name].id };
+  return labels;
+}
 
 /** Converts TeX. A formula that fails takes no number and gives its error, with a drawing that shows it. */
 function convertTex(tex: string, options: ConversionOptions, throwError: boolean): MathData {
@@ -29,7 +36,8 @@ function convertTex(tex: string, options: ConversionOptions, throwError: boolean
   const last = tags.last;
   try {
     const data = convert(tex, tableToTsv || tableToCsv || tableToMd ? 'texForTables' : 'tex', options);
-    return { ...data, labels: labelsOfFormula() };
+    data.labels = labelsOfFormula();
+    return data;
   } catch (error) {
     if (throwError) throw error;
     tags.reset(last);
@@ -47,21 +55,17 @@ interface Remembered {
   numbers: number;
 }
 
-const weigh = ({ data }: Remembered) => Object.values(data).reduce<number>((sum, part) => sum + String(part).length, 200);
+function weigh({ data }: Remembered): number {
+  let weight = 200;
+  for (const format in data) weight += String(data[format as keyof MathData]).length;
+  return weight;
+}
 /** In characters: enough for a book of formulas with all their formats. */
 const formulas = new BoundedMemory<Remembered>(80_000_000, weigh);
 
-/** All that a formula's look depends on, apart from the number that it begins with. */
-function keyOf(source: string, reader: Reader, options: ConversionOptions): string {
-  const { mathEngine, accessibility, forPptx, ...others } = options;
-  const settings = {
-    ...others,
-    reader,
-    inherits: !!mathEngine?.mtextInheritFont,
-    assistive: !!accessibility,
-    version: definitionsVersion(),
-  };
-  return JSON.stringify(settings) + source;
+/** All that a formula's look depends on, apart from its source, its reader and what came before it. */
+export function describeSettings({ mathEngine, accessibility, forPptx, description, ...others }: ConversionOptions): string {
+  return JSON.stringify({ ...others, inherits: !!mathEngine?.mtextInheritFont, assistive: !!accessibility });
 }
 
 /** Typesets a formula, and ends its definitions even when it fails for good. */
@@ -83,20 +87,27 @@ function repeat({ data, numbers }: Remembered): Readonly<MathData> {
   return data;
 }
 
+function holdsAnything(record: object): boolean {
+  for (const _key in record) return true;
+  return false;
+}
+
 /** Typesets a formula, or gives it as it was typeset before where nobody can tell the difference. */
 function remembering(source: string, reader: Reader, options: ConversionOptions, make: () => MathData): Readonly<MathData> {
   // Words may still be on their way, and TeX can refer to the labels of formulas before it.
-  const mayRefer = reader === 'tex' && Object.keys(tags.allLabels).length > 0;
-  if (options.accessibility?.sre || mayRefer) return settled(source, make).data;
+  if (options.accessibility?.sre || (reader === 'tex' && holdsAnything(tags.allLabels))) return settled(source, make).data;
   const first = tags.last;
-  const key = keyOf(source, reader, options);
-  const numberedKey = `${first} ${key}`;
-  const known = formulas.get(key) ?? formulas.get(numberedKey);
+  const key = `${reader} ${definitionsVersion()} ${options.description ?? describeSettings(options)}${source}`;
+  // Only environments take numbers, and commands of the document's own that stand for one.
+  const numberedKey = source.includes('\\begin') ? `${first} ${key}` : undefined;
+  const known = formulas.get(key) ?? (numberedKey && formulas.get(numberedKey));
   if (known) return repeat(known);
   const { data, defined } = settled(source, make);
   const numbers = tags.last - first;
+  // A title's id is counted on, so it can't stand in a page twice.
   const hasOwnId = data.svg?.includes('mjx-svg-title');
-  if (!defined && !tags.referred && !hasOwnId) formulas.set(numbers ? numberedKey : key, { data, numbers });
+  const keptAs = numbers ? numberedKey : key;
+  if (keptAs && !defined && !tags.referred && !hasOwnId) formulas.set(keptAs, { data, numbers });
   return data;
 }
 
@@ -108,9 +119,15 @@ export interface TypesetResult extends Partial<AsciiData> {
 
 /** The formula as HTML. What a caller changes in the data stays his own. */
 function asResult(data: Readonly<MathData>, outMath: FormulaFormats = {}, visibleMathml = false): TypesetResult {
-  const { asciimath, asciimath_tsv, asciimath_csv, asciimath_md, labels } = data;
-  const texts = { ascii: asciimath, ascii_tsv: asciimath_tsv, ascii_csv: asciimath_csv, ascii_md: asciimath_md };
-  return { html: OuterHTML(data, outMath, visibleMathml), labels, ...texts, data: { ...data } };
+  return {
+    html: OuterHTML(data, outMath, visibleMathml),
+    labels: data.labels,
+    ascii: data.asciimath,
+    ascii_tsv: data.asciimath_tsv,
+    ascii_csv: data.asciimath_csv,
+    ascii_md: data.asciimath_md,
+    data: { ...data },
+  };
 }
 
 /** The one way to the typesetting engine: a formula in; its drawing, its other formats and its numbers out. */

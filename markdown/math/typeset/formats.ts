@@ -9,6 +9,14 @@ import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
 type Typeset = ReturnType<typeof typeset>;
 const defaultAscii: OptionAscii = { showStyle: false, extraBrackets: true };
 
+/** Making one takes as long as writing a formula. */
+const wordWriters = new Map<boolean, MathMLVisitorWord>();
+function wordWriter(forDocx: boolean): MathMLVisitorWord {
+  const writer = wordWriters.get(forDocx) ?? new MathMLVisitorWord({ forDocx, aligned: true });
+  wordWriters.set(forDocx, writer);
+  return writer;
+}
+
 /** The copy of a formula that screen readers read. Ids would stand twice on the page. */
 const assistiveCopy = (mathml: string) => mathml.replace(/\n */g, '').replace(/ id="[^"]*"/g, '');
 
@@ -43,7 +51,10 @@ function writeAscii(data: MathData, source: string, reader: Reader, root: MmlNod
   }
   const { ascii, ascii_tsv, ascii_csv, ascii_md } = new SerializedAsciiVisitor(options).visitTree(root);
   data.asciimath = ascii.trim();
-  if (isTex) Object.assign(data, { asciimath_tsv: ascii_tsv.trim(), asciimath_csv: ascii_csv.trim(), asciimath_md: ascii_md.trim() });
+  if (!isTex) return;
+  data.asciimath_tsv = ascii_tsv.trim();
+  data.asciimath_csv = ascii_csv.trim();
+  data.asciimath_md = ascii_md.trim();
 }
 
 /**
@@ -58,12 +69,17 @@ export function writeFormats(source: string, reader: Reader, typeset: Typeset, o
   const speech = accessibility?.sre && assistive !== undefined ? getSpeech(accessibility.sre, assistive) : undefined;
   if (outMath.include_speech) data.speech = speech;
   if (outMath.include_mathml) data.mathml = mathml;
-  if (outMath.include_mathml_word) data.mathml_word = new MathMLVisitorWord({ forDocx, aligned: true }).visitTree(typeset.root);
+  if (outMath.include_mathml_word) data.mathml_word = wordWriter(forDocx).visitTree(typeset.root);
   writeAscii(data, source, reader, typeset.root, outMath);
   if (outMath.include_latex && reader !== 'mathml' && reader !== 'asciimath') data.latex = source;
   if (outMath.include_svg === false) return data;
   data.svg = drawingOf(typeset, assistive, display, speech);
   if (reader === 'asciimath') return data;
-  const { containerWidth, widthEx, heightEx, viewBoxHeight, viewBoxHeightAndDepth } = getMathDimensions(typeset.container);
-  return Object.assign(data, { width: containerWidth, widthEx, heightEx, height: viewBoxHeight, heightAndDepth: viewBoxHeightAndDepth });
+  const dimensions = getMathDimensions(typeset.container);
+  data.width = dimensions.containerWidth;
+  data.widthEx = dimensions.widthEx;
+  data.heightEx = dimensions.heightEx;
+  data.height = dimensions.viewBoxHeight;
+  data.heightAndDepth = dimensions.viewBoxHeightAndDepth;
+  return data;
 }

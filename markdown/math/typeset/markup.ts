@@ -6,8 +6,10 @@ export interface LightNode {
   value?: string;
 }
 
-const escapeText = (text: string) => (/[&<>]/.test(text) ? text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;') : text);
-const escapeAttribute = (value: string) => (/[&"]/.test(value) ? value.replace(/&/g, '&amp;').replace(/"/g, '&quot;') : value);
+const escapeText = (text: string) => text.replace(/&/g, '&amp;').replace(/</g, '&lt;').replace(/>/g, '&gt;');
+// A drawing is made of thousands of values, and hardly one has anything to escape.
+const escapeAttribute = (value: string) =>
+  value.includes('"') || value.includes('&') ? value.replace(/&/g, '&amp;').replace(/"/g, '&quot;') : value;
 
 /**
  * The markup of a drawing. The worker-side DOM has a writer of its own, which leaves quotes in links and styles as they are,

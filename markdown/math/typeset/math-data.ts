@@ -17,6 +17,8 @@ export interface ConversionOptions {
   /** Any record adds the formula's MathML for screen readers; a speech engine in it labels the drawing as well. */
   accessibility?: { sre?: SpeechEngine; [option: string]: unknown } | null;
   nonumbers?: boolean;
+  /** `describeSettings` of all this, from whoever converts many formulas with it. */
+  description?: string;
 }
 
 /** A formula in all the formats that were asked for; a key is absent when its format was not. */

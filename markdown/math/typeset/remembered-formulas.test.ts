@@ -2,18 +2,12 @@ import { expect, test } from 'vitest';
 import { forgetDefinitions } from './definitions';
 import { MathEngine } from './facade';
 
+/** Every document begins with these, so that no formula fails. */
+const definitions = ['\\definecolor{c}{rgb}{1,0,0}', '\\newcommand{\\a}{y}', '\\def\\e{\\begin{equation}x\\end{equation}}'];
 const formulas = [
-  ...[
-    'x',
-    '\\a',
-    '\\unicode{x41}',
-    '\\color{c}{x}',
-    '\\eqref{p}',
-    'x\\tag{*}\\label{t}',
-    '\\unicode[serif]{x41}',
-    '\\definecolor{c}{rgb}{1,0,0}',
-  ],
-  ...['\\newcommand{\\a}{y}', '\\newcommand{\\a}{z}', '\\let\\b=\\a \\renewcommand{\\a}{\\b+}', '\\newcommand{\\a}{y}\\a'],
+  ...definitions,
+  ...['x', '\\a', '\\e', '\\unicode{x41}', '\\color{c}{x}', '\\eqref{p}', 'x\\tag{*}\\label{t}', '\\unicode[serif]{x41}'],
+  ...['\\newcommand{\\a}{z}', '\\let\\b=\\a \\renewcommand{\\a}{\\b+}', '\\newcommand{\\a}{y}\\a'],
   ...['\\begin{equation}x\\end{equation}', '\\begin{equation}\\a\\label{p}\\end{equation}', '\\begin{align}x\\\\y\\label{p}\\end{align}'],
 ];
 
@@ -35,8 +29,7 @@ test('nobody can tell a remembered formula from a new one', () => {
     return Math.floor((seed / 2 ** 31) * below);
   };
   for (let i = 0; i < 60; i++) {
-    // The first definitions make sure that no formula fails.
-    const document = [...formulas.slice(7, 9), ...Array.from({ length: 10 }, () => formulas[random(formulas.length)])];
+    const document = [...definitions, ...Array.from({ length: 10 }, () => formulas[random(formulas.length)])];
     expect(typesetAll(document, false)).toEqual(typesetAll(document, true));
   }
 }, 60_000);

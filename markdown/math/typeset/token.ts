@@ -1,10 +1,11 @@
 import type { InlineState, Token } from '../../engine/framework';
 import { addIntoLabelsList, eLabelType } from '../../engine/labels';
 import type { ParserOptions } from '../../engine/options';
+import { onRenderBegin } from '../../engine/render-state';
 import { csvSeparatorsDef, mdSeparatorsDef, tsvSeparatorsDef } from '../../engine/scan/patterns';
 import { getWidthFromDocument } from '../../engine/text';
 import { envArraysShouldBeFlattenInTSV } from '../convert/ascii';
-import { MathEngine, type TypesetResult } from './facade';
+import { describeSettings, MathEngine, type TypesetResult } from './facade';
 import { formatMathEngineError } from './log-error';
 import type { ConversionOptions } from './math-data';
 
@@ -22,21 +23,34 @@ function cellFormats({ math_env, isSubTable }: Token, { outMath = {} }: ParserOp
   };
 }
 
-function typesetToken(token: Token, options: ParserOptions, firstNumber: number): TypesetResult {
+/** How the formulas of a render are typeset, in a line and as a display: most documents have thousands under the same settings. */
+let settings = new WeakMap<ParserOptions, Record<'line' | 'display', ConversionOptions>>();
+onRenderBegin(() => {
+  settings = new WeakMap();
+});
+
+function settingsOf(options: ParserOptions, display: boolean): ConversionOptions {
+  const known = settings.get(options);
+  if (known) return known[display ? 'display' : 'line'];
   const { outMath = {}, mathEngine, forDocx, forPptx, accessibility, nonumbers } = options;
-  const common: ConversionOptions = {
-    ...{ display: token.type !== 'inline_math', metric: { cwidth: containerWidth(options) }, outMath, accessibility, nonumbers },
-  };
-  if (token.type === 'display_mathML' || token.type === 'inline_mathML') return MathEngine.TypesetMathML(token.content, common);
+  const shared = { metric: { cwidth: containerWidth(options) }, outMath, mathEngine, forDocx, forPptx, accessibility, nonumbers };
+  const described = (place: ConversionOptions) => ({ ...place, description: describeSettings(place) });
+  settings.set(options, { line: described({ ...shared, display: false }), display: described({ ...shared, display: true }) });
+  return settingsOf(options, display);
+}
+
+function typesetToken(token: Token, options: ParserOptions, firstNumber: number): TypesetResult {
+  const conversion = settingsOf(options, token.type !== 'inline_math');
+  if (token.type === 'display_mathML' || token.type === 'inline_mathML') return MathEngine.TypesetMathML(token.content, conversion);
   // The count stays where it is; labels of the formula before are gone.
   MathEngine.Reset(firstNumber);
-  if (!token.return_asciimath) return MathEngine.Typeset(token.content, { ...common, mathEngine, forDocx, forPptx });
-  return MathEngine.TypesetSvgAndAscii(token.content, {
-    ...common,
-    mathEngine,
-    outMath: { ...outMath, optionAscii: cellFormats(token, options) },
-  });
+  if (!token.return_asciimath) return MathEngine.Typeset(token.content, conversion);
+  const outMath = { ...options.outMath, optionAscii: cellFormats(token, options) };
+  return MathEngine.TypesetSvgAndAscii(token.content, { ...conversion, outMath, description: undefined });
 }
+
+/** Half a surrogate pair has no encoding, and the encoder throws on it. */
+const idOf = (labels: string[]): string => (labels.length ? encodeURIComponent(labels.join('_').replace(/\p{Surrogate}/gu, '\uFFFD')) : '');
 
 /** Registers a formula's labels. They share one id, as the formula is one element. */
 function registerLabels(state: InlineState, labels: NonNullable<TypesetResult['labels']>, id: string): void {
@@ -53,18 +67,17 @@ export function convertMathToHtml(state: InlineState, token: Token, options: Par
   try {
     const { html, data, labels, ascii, ascii_tsv, ascii_csv, ascii_md } = typesetToken(token, options, first);
     const last = MathEngine.GetLastEquationNumber();
-    const idLabels = encodeURIComponent(
-      Object.keys(labels ?? {})
-        .join('_')
-        .replace(/\p{Surrogate}/gu, '\uFFFD'),
-    );
-    Object.assign(token, {
-      ...{ mathEquation: html, mathData: data, widthEx: data.widthEx, heightEx: data.heightEx },
-      ...(labels && { labels }),
-      ...(!token.type.endsWith('_mathML') && { ascii, ascii_tsv, ascii_csv, ascii_md }),
-      ...{ idLabels, number: last, begin_number: first, attrNumber: first >= last ? String(last) : `${first},${last}` },
-    });
-    if (labels) registerLabels(state, labels, idLabels);
+    token.mathEquation = html;
+    token.mathData = data;
+    token.widthEx = data.widthEx;
+    token.heightEx = data.heightEx;
+    if (!token.type.endsWith('_mathML')) Object.assign(token, { ascii, ascii_tsv, ascii_csv, ascii_md });
+    if (labels) token.labels = labels;
+    token.idLabels = idOf(Object.keys(labels ?? {}));
+    token.number = last;
+    token.begin_number = first;
+    token.attrNumber = first >= last ? String(last) : `${first},${last}`;
+    if (labels) registerLabels(state, labels, token.idLabels);
   } catch (error) {
     const { message } = error as Error;
     console.error('ERROR [convertMathToHtml] MathEngine =>', message, error);

@@ -7,23 +7,26 @@ export interface AsciiData {
 }
 
 export const emptyAscii = (): AsciiData => ({ ascii: '', ascii_tsv: '', ascii_csv: '', ascii_md: '' });
-export const sameAscii = (text: string): AsciiData => ({ ascii: text, ascii_tsv: text, ascii_csv: text, ascii_md: text });
 
-/** Appends one text to all four, or four texts each to its own. */
-export function AddToAsciiData(data: AsciiData, parts: string[]): AsciiData {
-  const [ascii, tsv, csv, md] = parts.length >= 4 ? parts : [parts[0], parts[0], parts[0], parts[0]];
+function add(data: AsciiData, ascii: string, tsv: string, csv: string, md: string): void {
   data.ascii += ascii;
   data.ascii_tsv += tsv;
   data.ascii_csv += csv;
   data.ascii_md += md;
+}
+
+/** Appends one text to all four, or four texts each to its own. */
+export function AddToAsciiData(data: AsciiData, parts: string[]): AsciiData {
+  const [ascii, tsv = ascii, csv = ascii, md = ascii] = parts.length >= 4 ? parts : [parts[0]];
+  add(data, ascii, tsv, csv, md);
   return data;
 }
 
 /** Appends texts, the same to all four, and formulas that are written already, each format to its own. */
 export function append(data: AsciiData, ...pieces: (string | AsciiData)[]): AsciiData {
   for (const piece of pieces) {
-    const { ascii, ascii_tsv, ascii_csv, ascii_md } = typeof piece === 'string' ? sameAscii(piece) : piece;
-    AddToAsciiData(data, [ascii, ascii_tsv, ascii_csv, ascii_md]);
+    if (typeof piece === 'string') add(data, piece, piece, piece, piece);
+    else add(data, piece.ascii, piece.ascii_tsv, piece.ascii_csv, piece.ascii_md);
   }
   return data;
 }

@@ -1,5 +1,5 @@
 import type { MmlNode } from '../../typeset/engine';
-import { child, childrenOf, getAttributes } from '../tree';
+import { attribute, child, childrenOf } from '../tree';
 import { type AsciiData, append, emptyAscii, mapAscii } from './data';
 import { FindSymbolToAM } from './lookup';
 import { hasMark, setMark } from './marks';
@@ -57,7 +57,7 @@ export const mover: Handler = (node, data, visitor) => {
     append(data, base, accent);
     return;
   }
-  const name = FindSymbolToAM('mover', accent.ascii, getAttributes(over));
+  const name = FindSymbolToAM('mover', accent.ascii, { stretchy: attribute(over, 'stretchy') });
   if (name)
     append(
       data,
