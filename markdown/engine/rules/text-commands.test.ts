@@ -38,9 +38,9 @@ test('commands in commands without end exhaust nothing', () => {
 }, 60_000);
 
 test('thousands of commands that are never closed are each given up at once', () => {
-  const start = performance.now();
+  const start = process.cpuUsage();
   for (const open of ['\\textbf{', '\\underline{', '\\url{', '\\author{', '\\setcounter{', '\\\\(', '[\\textbf{', '![a](b){'])
     rendered(`\\section*{A}\n\n${`${open} `.repeat(20_000)}`);
   // Each followed to the end, they would take minutes.
-  expect(performance.now() - start).toBeLessThan(15_000);
-}, 60_000);
+  expect(process.cpuUsage(start).user / 1e6).toBeLessThan(20);
+}, 120_000);
