@@ -27,6 +27,9 @@ function shownAddress({ normalizeLinkText }: Parser, schema: string, text: strin
   return normalizeLinkText(text);
 }
 
+/** Most texts hold nothing like an address, which one look tells. */
+const addressesIn = ({ linkify }: Parser, text: string) => (linkify.pretest(text) && linkify.match(text)) || [];
+
 function linkAddresses(parser: Parser, token: Token): Token[] {
   const { content, level } = token;
   const tokens: Token[] = [];
@@ -34,7 +37,7 @@ function linkAddresses(parser: Parser, token: Token): Token[] {
   let offset = 0;
   // Each search begins at the start of its text, so a long line is searched in pieces. No address holds a blank.
   for (const piece of piecesOf(content)) {
-    for (const { index, lastIndex, schema, text, url } of parser.linkify.match(piece) ?? []) {
+    for (const { index, lastIndex, schema, text, url } of addressesIn(parser, piece)) {
       const href = parser.normalizeLink(url);
       if (!parser.validateLink(href)) continue;
       const start = offset + index;

@@ -19,7 +19,7 @@ function opensFormula(text: string): boolean {
 
 /** Text over a line of "=" or "-". */
 export const underlinedHeading: BlockRule = (state, startLine, endLine) => {
-  if (state.sCount[startLine] - state.blkIndent >= 4) return false;
+  if (startLine + 1 >= endLine || state.isEmpty(startLine + 1) || state.sCount[startLine] - state.blkIndent >= 4) return false;
   const isUnderline = (line: number) => !!underlineOf(state, line);
   const line = findInRun(state, startLine + 1, endLine, 'paragraph', isUnderline);
   const markup = line < endLine && !state.isEmpty(line) ? underlineOf(state, line) : undefined;
