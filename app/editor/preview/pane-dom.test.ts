@@ -1,7 +1,15 @@
 // @vitest-environment jsdom
-import { expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SentDocument } from '../worker/block-changes';
 import { PaneDom } from './pane-dom';
+
+// Time stands still, so that one step is enough for any document.
+beforeEach(() => {
+  vi.useFakeTimers();
+});
+afterEach(() => {
+  vi.useRealTimers();
+});
 
 /** A document of blocks, each given by its text; "a/b" takes two lines. */
 function render(texts: string[]): string[] {
@@ -23,7 +31,6 @@ function openPane() {
     const changes = sent.changesTo(render(texts), version);
     version = changes.version;
     pane.showChanges(changes);
-    pane.finish();
     return changes;
   };
   return { pane, element, show };
@@ -83,7 +90,6 @@ test('a block that was changed by itself is part of the HTML until the next docu
 });
 
 test('a long document comes into the page in steps, and the old one goes with them', () => {
-  vi.useFakeTimers();
   const clock = vi.spyOn(performance, 'now');
   let now = 0;
   clock.mockImplementation(() => {
@@ -95,7 +101,7 @@ test('a long document comes into the page in steps, and the old one goes with th
   pane.attach(element);
   const documentOf = (letter: string) => new SentDocument().changesTo(render(Array(20).fill(letter)), 0);
   pane.showChanges(documentOf('a'));
-  pane.finish();
+  vi.runAllTimers();
   pane.showChanges(documentOf('b'));
   pane.whenShown(shown);
   expect(pane.isShown).toBe(false);
@@ -105,5 +111,4 @@ test('a long document comes into the page in steps, and the old one goes with th
   expect(element.textContent).toBe('b\n'.repeat(20));
   expect(shown).toHaveBeenCalledOnce();
   clock.mockRestore();
-  vi.useRealTimers();
 });

@@ -1,8 +1,9 @@
 import { createAtom } from 'mobx';
 import type { BlockChanges } from '../worker/protocol';
+import { whenIdle } from './idle';
 import { RenderedBlock } from './rendered-block';
 
-/** How long a step may hold up the page: half a frame. */
+/** How long a step may hold up the page when it has other things to do: half a frame. */
 const stepMs = 8;
 
 /**
@@ -18,7 +19,7 @@ export class PaneDom {
   private putBack: (() => void) | null = null;
   private position = 0;
   private cursor: ChildNode | null = null;
-  private timer: ReturnType<typeof setTimeout> | undefined;
+  private cancelStep = () => {};
   private waiting: (() => void)[] = [];
 
   /** The element is in the page now. What the last one showed moves over. */
@@ -31,7 +32,7 @@ export class PaneDom {
 
   detach(): void {
     this.isAttached = false;
-    clearTimeout(this.timer);
+    this.cancelStep();
   }
 
   /** The whole document. Put together at each read, which costs time in a long one. */
@@ -72,11 +73,6 @@ export class PaneDom {
   whenShown(callback: () => void): void {
     if (this.isShown) callback();
     else this.waiting.push(callback);
-  }
-
-  /** Brings the rest of the document into the page at once, for what needs to measure it. */
-  finish(): void {
-    if (this.isAttached && !this.putBack) this.step(Number.POSITIVE_INFINITY);
   }
 
   /** The top-level elements in which a source line may stand. Faster by far than a search of the whole page. */
@@ -126,7 +122,7 @@ export class PaneDom {
   /** Lets something else stand in the element. `stand` gives the function that puts everything back. */
   hold(stand: (element: HTMLElement) => () => void): void {
     if (!this.element || this.putBack) return;
-    clearTimeout(this.timer);
+    this.cancelStep();
     this.putBack = stand(this.element);
   }
 
@@ -151,11 +147,11 @@ export class PaneDom {
   }
 
   private step(budget: number): void {
-    clearTimeout(this.timer);
+    this.cancelStep();
     const end = performance.now() + budget;
     while (this.position < this.blocks.length) {
       if (performance.now() > end) {
-        this.timer = setTimeout(() => this.step(stepMs));
+        this.cancelStep = whenIdle((idleMs) => this.step(Math.max(idleMs, stepMs)));
         return;
       }
       this.place(this.blocks[this.position++]);

@@ -28,7 +28,10 @@ export class ScrollStore {
     const pane = elementById(elementIds.preview);
     const isEcho = this.movedBy && this.movedBy !== mover;
     if (this.isFrozen || isEcho || !settings.scrollSyncing || !pane || !editorUI.isDomManipulationEnabled) return;
-    preview.renders.pane.finish();
+    if (!preview.renders.pane.isShown) {
+      preview.renders.pane.whenShown(mover === 'editor' ? this.onScrollEditor : this.onScrollPreview);
+      return;
+    }
     const layout = measureEditor(editorUI);
     const map = buildScrollMap(layout, measurePreview(pane, preview.renders.pane.placedBlocks, layout, mover));
     if (mover === 'editor') this.movePreview(pane, map, layout);

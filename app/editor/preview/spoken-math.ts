@@ -1,7 +1,6 @@
 import { addAriaToMathHTML, initSpeechEngine } from 'markdown/page';
+import { whenIdle } from './idle';
 import type { PaneDom } from './pane-dom';
-
-const whenIdle = (step: () => void) => ('requestIdleCallback' in globalThis ? requestIdleCallback(step) : setTimeout(step, 50));
 
 /** Gives the formulas of the pane their words, one at a time in the pauses of the page: each takes some milliseconds. */
 export class SpokenMath {
