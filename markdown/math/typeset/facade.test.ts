@@ -114,6 +114,13 @@ test('a line that makes millions of pieces is refused', () => {
   expect(MathEngine.TexConvert(tex, {}).error).toBe('TeX error: The formula is too large');
 }, 20_000);
 
+test('letters that come from the fonts of the reader take the room that they need', () => {
+  const widths = ['і', 'é', 'Ш', 'ШШ'].map((letters) => MathEngine.TexConvert(`\\text{${letters}}`, {}).widthEx ?? 0);
+  expect(widths).toEqual([...widths].sort((a, b) => a - b));
+  expect(widths[3]).toBeCloseTo(2 * widths[2]);
+  expect(MathEngine.TexConvert('\\text{É}', {}).heightEx).toBeGreaterThan(MathEngine.TexConvert('\\text{Ж}', {}).heightEx ?? 9);
+});
+
 test('the formats stand before the drawing, in their order', () => {
   const outMath = { include_mathml: true, include_mathml_word: true, include_asciimath: true, include_latex: true };
   const tagsOf = (html: string) =>
