@@ -6,6 +6,7 @@ import type { RootStore } from '../../core/root/root-store';
 import { buildEditorExtensions } from '../language/extensions';
 import { installLatexCompletion } from '../language/latex-completion';
 import { loadVim, vimState } from '../language/vim';
+import { calmCursor } from './calm-cursor';
 import { ChangePipeline } from './change-pipeline';
 import { changeDocumentForEdit, positionKeeper, restoreScrollPosition } from './document-load';
 import { editorEvents } from './editor-events';
@@ -52,7 +53,7 @@ export class EditorUIStore extends EditorText {
       readOnly: computed,
     });
     this.changes = new ChangePipeline(rootStore);
-    this.listeners = [EditorView.updateListener.of((update) => this.onUpdate(update)), editorEvents(rootStore)];
+    this.listeners = [EditorView.updateListener.of((update) => this.onUpdate(update)), editorEvents(rootStore), calmCursor];
     this.rememberScrollPosition = positionKeeper(rootStore);
   }
 
@@ -120,7 +121,8 @@ export class EditorUIStore extends EditorText {
       tabSize: settings.tabSize,
       cmContentPaddingTop: uiStore.screen.editorCmContentPaddingTop,
     });
-    return [...installLatexCompletion(extensions), ...this.listeners];
+    installLatexCompletion(extensions);
+    return [...extensions, ...this.listeners];
   }
 
   private onUpdate(update: ViewUpdate): void {

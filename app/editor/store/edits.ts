@@ -19,17 +19,10 @@ export function convertChanges(changes: ChangeSet, before: Text, now: Text): Edi
   return places;
 }
 
-/** Environments, display maths, tags, labels, counters, declarations, fences, footnotes, link addresses and raw HTML. */
+/** What shows in other blocks too: numbers, declarations, footnotes, and everything that a later line closes. */
 const farReaching = [
-  /\\(begin|end|\[|\])/,
-  /\$\$/,
-  /\\(tag|label)/,
-  /\\setcounter\s*\{([^}]*)\}\s*\{([^}]*)\}/,
-  /\\renewcommand\s*(?:\{\s*)?\\qedsymbol/,
-  /\\theoremstyle\s{0,}\{(definition|plain|remark)\}/,
-  /\\newtheorem([^}]*)\s*\{([^}]*)\}/,
-  /```|~~~/,
-  /\[\^|\\footnote/,
+  /\\(begin|end|\[|\]|tag|label|setcounter|newtheorem|theoremstyle|qedsymbol|footnote)/,
+  /\$\$|```|~~~|\[\^/,
   /^ {0,3}\[[^\]]+\]:/,
   /<[a-z!/]/i,
 ];
