@@ -12,7 +12,7 @@ const pauseMs = 280;
 function longNote(lines: number): string {
   const text: string[] = [];
   for (let n = 1; text.length < lines; n++) {
-    if (n % 100 === 0) text.push(`## Part ${n / 100}`, '');
+    if (n % 100 === 0) text.push(`## Chapter ${n / 100}`, '');
     else if (n % 10 === 0) text.push('$$', `\\int_0^{${n}} e^{-x^2/${n}}\\,dx = \\sum_{k=1}^{${n}} \\frac{${n}}{k^2}`, '$$', '');
     else if (n % 5 < 2) text.push(`Paragraph ${n} speaks of $x_{${n}}^2 + \\alpha_{${n}}$ and fills its line with words.`, '');
     else text.push(`Paragraph ${n} has no formula, and fills its line with words.`, '');
@@ -75,6 +75,15 @@ async function previewDelay(page: Page): Promise<number> {
   return percentile(delays, 0.5);
 }
 
+/** What the formulas of a text cost by themselves, each seen for the first time. */
+async function typesettingTime(text: string): Promise<number> {
+  const { QuenloMarkdownModel } = await import('markdown');
+  const formulas = text.match(/\$\$[^$]+\$\$|\$[^$\n]+\$/g) ?? [];
+  const start = performance.now();
+  QuenloMarkdownModel.markdownToHTML(formulas.join('\n\n'));
+  return performance.now() - start;
+}
+
 async function bareEditorScript(): Promise<string> {
   const entry = 'app/editor/bench-yardstick.ts';
   const built = (await build({
@@ -124,7 +133,9 @@ export async function bench() {
       add(`a key in ${text}, 95th percentile, ms`, percentile(ours.byKey, 0.95), percentile(theirs.byKey, 0.95));
       add(`the longest task while typing in ${text}, ms`, percentile(ours.tasks, 1), percentile(theirs.tasks, 1));
       await page.waitForTimeout(3000);
-      add(`the changed block of ${text} after the pause, ms (goal 30)`, await previewDelay(page), 30);
+      const delay = await previewDelay(page);
+      add(`the changed block of ${text} after the pause, ms (goal 30)`, delay, 30);
+      add(`from a key to the preview in ${text}, ms (to typeset its formulas)`, pauseMs + delay, await typesettingTime(content));
       await Promise.all([page.close(), bare.close()]);
     }
     return figures;
