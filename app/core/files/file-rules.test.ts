@@ -85,6 +85,11 @@ test('an old text file is read in its own encoding', async () => {
   expect(read).toEqual({ baseName: ` ${'x'.repeat(120)}`, title: 'x'.repeat(100), content: text });
 });
 
+test('an old Japanese text is read, although its bytes are plain ASCII', async () => {
+  const file = new File(['Title: \x1b$BF|K\\8l\x1b(B'], 'a.txt');
+  expect((await readDataFromTextFile(file)).content).toBe('Title: 日本語');
+});
+
 test.each(['Grüße', 'café', 'plain'])('the short old text %j keeps its letters', async (text) => {
   const bytes = Uint8Array.from(text, (char) => char.charCodeAt(0));
   expect((await readDataFromTextFile(new File([bytes], 'a.txt'))).content).toBe(text);

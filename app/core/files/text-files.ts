@@ -4,7 +4,9 @@ import { getBaseName } from './file-names';
 /** A short text gives the detector little to go on: a guess that leaves letters unread gives way to the commonest old encoding. */
 async function decode(bytes: Uint8Array): Promise<{ text: string; encoding: string }> {
   const { default: chardet } = await import('chardet');
-  for (const encoding of ['UTF-8', chardet.detect(bytes)]) {
+  const guess = chardet.detect(bytes);
+  // Encodings that switch alphabets by escapes are valid UTF-8 as well. Of the others no guess is as sure as valid UTF-8.
+  for (const encoding of guess?.startsWith('ISO-2022') ? [guess] : ['UTF-8', guess]) {
     try {
       if (encoding) return { text: new TextDecoder(encoding, { fatal: true }).decode(bytes), encoding };
     } catch {}

@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { autorun } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { testRoot } from '../root/test-root';
 
@@ -57,11 +58,14 @@ afterEach(() => {
 test('the desktop app signs in with its own token, and its captures are uploaded once', async () => {
   const app = desktopApp({ getAuthToken: 'desktop', getAppInfo: { version: 3 } });
   const { root } = testRoot();
+  const shown: boolean[] = [];
+  autorun(() => shown.push(root.nativeApi.isInitialized));
   const upload = vi.spyOn(root.kivos, 'uploadScreenshotMultipart').mockResolvedValue(undefined as never);
   const add = vi.spyOn(root.kivos, 'addDrawing').mockReturnValue(undefined as never);
   root.initNativeFeatures();
   await vi.waitFor(() => expect(root.auth.token).toBe('Bearer desktop'));
   expect(console.log).toHaveBeenCalledWith('Native app info:', '{"version":3}');
+  expect(shown).toEqual([false, true]);
 
   app.emit(5, 'data:image/jpeg;base64,AA==', 'more');
   app.emit(6, { id: 'k' });

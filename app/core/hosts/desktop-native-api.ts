@@ -1,3 +1,5 @@
+import { makeObservable, observableRef } from 'mobx';
+
 type Handler = (...capture: never[]) => unknown;
 interface Signal {
   connect: (handler: Handler) => void;
@@ -22,9 +24,14 @@ export interface DesktopChannelObject {
 
 /** The desktop app as the page sees it. Without the app, or without the member, actions do nothing and questions give no value. */
 export class DesktopNativeApi {
-  webChannelObject?: DesktopChannelObject;
+  webChannelObject?: DesktopChannelObject = undefined;
   screenshotReadyHandler?: Handler;
   drawingReadyHandler?: Handler;
+
+  constructor() {
+    // The app connects while the page is already shown: what needs it appears then.
+    makeObservable(this, { webChannelObject: observableRef });
+  }
 
   init(object: DesktopChannelObject | undefined) {
     this.webChannelObject = object;

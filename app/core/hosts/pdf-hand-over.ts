@@ -7,7 +7,13 @@ interface Session {
 }
 
 /** Text that isn't Base64 throws. */
-export const bytesOfBase64 = (text: string) => Uint8Array.from(atob(text), (char) => char.charCodeAt(0));
+export function bytesOfBase64(text: string): Uint8Array<ArrayBuffer> {
+  const binary = atob(text);
+  const bytes = new Uint8Array(binary.length);
+  // Twenty times as fast as `Uint8Array.from`, which holds up the page for seconds with a whole PDF.
+  for (let i = 0; i < binary.length; i++) bytes[i] = binary.charCodeAt(i);
+  return bytes;
+}
 
 export const pdfFile = (parts: Uint8Array<ArrayBuffer>[], name: string) => new File(parts, `${name}.pdf`, { type: 'application/pdf' });
 

@@ -8,7 +8,7 @@ let reporter: Promise<Reporter> | undefined;
 const foreignScripts = [
   /^chrome:\/\//i,
   /^chrome-extension:\/\//i,
-  /extensions\//i,
+  /\/extensions\//i,
   /^snippet:\/\//i,
   /127\.0\.0\.1:4001/i,
   /connect\.facebook\.net/i,

@@ -105,6 +105,9 @@ test('a changed language is kept, whoever changed it', async () => {
   expect(told).not.toHaveBeenCalled();
   root.settings.changeLanguage('en');
   expect(told).toHaveBeenCalledWith('en');
+  const changed = vi.spyOn(i18n, 'changeLanguage');
+  root.mobileNativeApi.setAppSettingsLanguage('en-GB'); // there is no such table: every text would show as its key
+  expect(changed).toHaveBeenCalledWith('en');
   i18n.emit('languageChanged', 'de');
   expect([root.settings.language, localStorage.getItem('userLanguage')]).toEqual(['de', 'de']);
 });

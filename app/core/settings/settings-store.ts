@@ -1,4 +1,4 @@
-import { i18n } from 'locales';
+import { cleanLanguageCode, i18n } from 'locales';
 import { makeAutoObservable, runInAction } from 'mobx';
 import { ENABLE_THIRD_PARTY_AI_SEARCH } from '../constants';
 import type { RootStore } from '../root/root-store';
@@ -191,8 +191,9 @@ export class SettingsStore {
     store('userLanguage', code);
   }
   changeLanguage(code: string, tellHost = true) {
-    i18n.changeLanguage(code);
-    if (tellHost) this.rootStore.mobileNativeApi.setMobileSystemLanguage(code);
+    const language = cleanLanguageCode(code);
+    i18n.changeLanguage(language);
+    if (tellHost) this.rootStore.mobileNativeApi.setMobileSystemLanguage(language);
   }
 
   /** A stored font that the format no longer offers gives way to its first one. */
