@@ -19,18 +19,9 @@ export async function fillTables(tables: Record<string, Table>, translate: Trans
   for (const [key, english] of entriesOf(tables.en)) {
     const lacking = others.filter((code) => english && texts[code].get(key) === '');
     if (!lacking.length) continue;
-    const lines = (await translate(english, lacking)).split('\n');
-    for (const code of lacking) {
-      const answer = lines.find((line) => line.startsWith(`${code}:`));
-      if (answer)
-        setText(
-          tables[code],
-          key,
-          answer
-            .slice(code.length + 1)
-            .trim()
-            .replaceAll('\\n', '\n'),
-        );
+    for (const line of (await translate(english, lacking)).split('\n')) {
+      const [, code = '', text = ''] = /^(\w+):(.*)/.exec(line) ?? [];
+      if (lacking.includes(code)) setText(tables[code], key, text.trim().replaceAll('\\n', '\n'));
     }
   }
 }
@@ -49,6 +40,10 @@ const askService: Translate = async (text, languages) => {
 
 if (import.meta.url === pathToFileURL(process.argv[1] ?? '').href) {
   const tables = Object.fromEntries(languagesWithTable().map((code) => [code, readTable(code)]));
-  await fillTables(tables, askService);
-  for (const code of Object.keys(tables)) writeTable(code, tables[code]);
+  try {
+    await fillTables(tables, askService);
+  } finally {
+    // Also after a failure: what has been translated by then is paid for.
+    for (const code of Object.keys(tables)) writeTable(code, tables[code]);
+  }
 }
