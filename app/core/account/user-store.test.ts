@@ -1,8 +1,10 @@
 // @vitest-environment jsdom
-import { expect, test, vi } from 'vitest';
-import { refusal, testRoot } from '../root/test-root';
+import { afterEach, expect, test, vi } from 'vitest';
+import { noReply, refusal, testRoot } from '../root/test-root';
 
 const profile = ({ user }: ReturnType<typeof testRoot>['root']) => [user.gettingUserName, user.userID, user.userName, user.userEmail];
+
+afterEach(() => vi.useRealTimers());
 
 test('signed out, the page goes on at once', () => {
   const { root, server } = testRoot();
@@ -25,9 +27,26 @@ test.each`
     const ask = (value: unknown) => (tell: (value: unknown) => void) => tell(value);
     root.nativeApi.init({ getUserID: ask(host.id), getUserName: ask(host.name), getUserEmail: ask(host.email) });
   }
-  await root.user.getUserData();
+  vi.useFakeTimers();
+  const got = root.user.getUserData();
+  await vi.advanceTimersByTimeAsync(host ? 0 : 10_000);
+  await got;
   expect(profile(root)).toEqual(seen);
   expect(dispatched).toHaveBeenCalledTimes(refused);
+});
+
+test('a server that restarts does not end the session, a refusal does at once', async () => {
+  vi.useFakeTimers();
+  const { root, server } = testRoot({ userName: 'ann' });
+  const left = vi.spyOn(root.auth, 'loginAccount').mockResolvedValue();
+  const answers = [noReply(), refusal(502), { id: 5, username: 'ann', email: 'a@example.org' }, refusal(401)];
+  server.on('GET /v1/user', () => answers.shift());
+  root.user.getUserData();
+  await vi.advanceTimersByTimeAsync(3000);
+  expect([profile(root), left.mock.calls.length]).toEqual([[false, 5, 'ann', 'a@example.org'], 0]);
+  root.user.getUserData();
+  await vi.advanceTimersByTimeAsync(0);
+  expect([profile(root), left.mock.calls.length]).toEqual([[false, undefined, '', ''], 1]);
 });
 
 test('a hint goes away at once and is reported once', async () => {

@@ -1,4 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import type { Failure } from '../errors/failure';
+import { withRetries } from '../http/retry';
 import type { UserInteraction } from '../http/user-api';
 import type { RootStore } from '../root/root-store';
 
@@ -25,13 +27,13 @@ export class UserStore {
   }
 
   async getUserData() {
-    const { auth, apiUser, errors } = this.rootStore;
+    const { auth, errors } = this.rootStore;
     errors.clearError();
     this.gettingUserName = true;
     this.setUser();
     try {
       if (!auth.isLoggedIn) return;
-      const { data } = await apiUser.getUserInfo();
+      const { data } = await this.getUserInfo();
       if (data?.username) this.setUser(data.id, data.username, data.email);
     } catch (error) {
       await this.getUserDataFromHost(error);
@@ -40,6 +42,12 @@ export class UserStore {
         this.gettingUserName = false;
       });
     }
+  }
+  /** A page without its user's name ends the session: a server that only restarts gets ten seconds. */
+  private getUserInfo() {
+    const { apiUser, nativeApi } = this.rootStore;
+    const when = (error: unknown) => !nativeApi.isInitialized && Number((error as Failure).response?.status) >= 500;
+    return withRetries(() => apiUser.getUserInfo(), { times: 4, wait: (k) => 1000 * k, when });
   }
   /** The desktop app knows its user also without the server. */
   private async getUserDataFromHost(serverError: unknown) {
