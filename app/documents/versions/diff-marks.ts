@@ -67,5 +67,8 @@ export function firstChange({ origToUnified, docToUnified }: UnifiedDiff): numbe
 export const revisionDiffTheme = (deletedColor: string, insertedBackground: string): Extension =>
   EditorView.theme({
     'ins.diff': { background: insertedBackground, textDecoration: 'none' },
-    'del.diff': { color: deletedColor },
+    // The pure colours of some authors, such as a light green on white, can't be read.
+    'del.diff': { color: `color-mix(in srgb, ${deletedColor} 40%, var(--content-01))`, textDecorationColor: deletedColor },
+    // These are boxes, which the line around them leaves out.
+    'del.diff .cm-ignoreSpellCheck': { textDecoration: `line-through ${deletedColor}` },
   });

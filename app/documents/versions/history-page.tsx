@@ -10,28 +10,25 @@ import { SelectVersionBar } from './select-version-bar';
 /** A note's revisions, and what each one changed. */
 export const HistoryPage = observer(() => {
   const { isPC, isSmallScreen } = useStores().uiStore.screen;
-  loadHistoryRevisions();
+  const isLoading = loadHistoryRevisions();
   loadRevisionAuthors();
-  return isPC && !isSmallScreen ? <HistoryPageDesktop /> : <HistoryPageMobile />;
+  const Layout = isPC && !isSmallScreen ? HistoryPageDesktop : HistoryPageMobile;
+  return <div className={`history-page ${styles.page}`}>{isLoading ? <LoadingAnimation /> : <Layout />}</div>;
 });
 
 export const HistoryPageDesktop = observer(() => {
   const { compareMode, comparedVersion, selectedVersion } = useStores().uiStore.revisionUI;
-  return (
-    <div className={`history-page ${styles.page}`}>
-      <RevisionPair View={RevisionDiffView} selected={selectedVersion} other={compareMode ? comparedVersion : selectedVersion} />
-    </div>
-  );
+  return <RevisionPair View={RevisionDiffView} selected={selectedVersion} other={compareMode ? comparedVersion : selectedVersion} />;
 });
 
 /** There is no room for the choice: changes show whenever there is a revision to compare with. */
 export const HistoryPageMobile = observer(() => {
   const { comparedVersion, selectedVersion } = useStores().uiStore.revisionUI;
   return (
-    <div className={`history-page ${styles.page}`}>
+    <>
       <RevisionPair View={RevisionDiffViewMobile} selected={selectedVersion} other={comparedVersion} />
       <SelectVersionBar />
-    </div>
+    </>
   );
 });
 
@@ -39,7 +36,9 @@ const RevisionPair = observer(({ View, selected, other }: { View: ComponentType<
   const { revisions } = useStores().revisionList;
   const newerId = Math.max(selected, other);
   const newer = loadRevisionContent(newerId);
-  const older = loadRevisionContent(Math.min(selected, other));
+  // A revision that is compared with itself needs no second request.
+  const olderOfTwo = loadRevisionContent(selected === other ? 0 : Math.min(selected, other));
+  const older = selected === other ? newer : olderOfTwo;
   if (newer.error || older.error) return null;
   if (newer.busy || older.busy) return <LoadingAnimation />;
   const author = revisions.find(({ id }) => id === newerId)?.author ?? 0;

@@ -17,16 +17,18 @@ function usePreloadedRevisions(): void {
   }, [revisionList, uuid]);
 }
 
-/** Loads the revisions of the note whose history is shown, and selects the latest. */
-function useHistoryRevisions(): void {
+/** Loads the revisions of the note whose history is shown, and selects the latest. True while they are on their way. */
+function useHistoryRevisions(): boolean {
   const { revisionList, uiStore } = useStores();
   const { revisionUI } = uiStore;
   const { noteUUID } = revisionUI;
+  const [loaded, setLoaded] = useState('');
   useEffect(() => {
     if (!noteUUID) return;
     const request = new AbortController();
     revisionList.fetchRevisions(noteUUID, request.signal).then(() => {
       if (request.signal.aborted) return;
+      setLoaded(noteUUID);
       revisionUI.selectedVersion = revisionUI.currentVersion;
       revisionUI.compareMode = revisionUI.previousVersion !== 0;
     });
@@ -36,6 +38,7 @@ function useHistoryRevisions(): void {
       revisionUI.compareMode = true;
     };
   }, [revisionList, revisionUI, noteUUID]);
+  return loaded !== noteUUID;
 }
 
 function useRevisionAuthors(): void {
@@ -58,6 +61,8 @@ export interface LoadedRevision {
   error: boolean;
 }
 const nothing: LoadedRevision = { content: '', busy: false, error: false };
+/** Every line break is one character, as the editor counts them: changes are places in the text. */
+const withPlainBreaks = (text: string) => text.replace(/\r\n?/g, '\n');
 
 /** The text of a revision, from the server when it isn't known yet. */
 function useRevisionContent(id: number): LoadedRevision {
@@ -69,7 +74,7 @@ function useRevisionContent(id: number): LoadedRevision {
     const request = new AbortController();
     root.revisionContents
       .fetchContent(noteUUID, id, request.signal)
-      .then((content) => setLoaded({ ...nothing, content, id }))
+      .then((text) => setLoaded({ ...nothing, content: withPlainBreaks(text), id }))
       .catch((error) => {
         tellFailure(root, error, 'api_cancel.fetch_revision_content', { id });
         if (!request.signal.aborted) setLoaded({ ...nothing, error: true, id });

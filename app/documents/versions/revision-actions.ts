@@ -29,7 +29,9 @@ function tellRefusal(root: RootStore, error: unknown, refusals: Refusals, cancel
 /** Opens the text of a revision as a note of its own. */
 export async function onClickDuplicateRevision(root: RootStore, signal: AbortSignal, noteUUID: string, revision: number): Promise<void> {
   const { notes, revisionContents, uiStore, user } = root;
-  if (!noteUUID || !revision) return;
+  // A second click while the text is loading must not make a second note.
+  if (!noteUUID || !revision || notes.isCreatingNote) return;
+  notes.setCreatingNote(true);
   try {
     const content = await revisionContents.fetchContent(noteUUID, revision, signal);
     const note = await notes.createNewNoteAsync(notes.uniqueNoteName, undefined, content);
@@ -38,6 +40,8 @@ export async function onClickDuplicateRevision(root: RootStore, signal: AbortSig
     appHistory.push(uiStore.revisionUI.urlEdit(user.userName, note.id));
   } catch (error) {
     tellFailure(root, error, 'api_cancel.duplicate_revision', { id: revision });
+  } finally {
+    notes.setCreatingNote(false);
   }
 }
 

@@ -21,11 +21,17 @@ export function RevisionListItem(props: RevisionListItemProps) {
   const { date, name, isCurrentVersion, selected, onClick, moreAcionsButton, selectedStyle, children } = props;
   const { t } = useTranslation();
   const [isPointedAt, setPointedAt] = useState(false);
-  const isHighlighted = isPointedAt || (selected && selectedStyle === 'highlight');
+  const isInUse = selected && selectedStyle === 'highlight';
+  const isHighlighted = isPointedAt || isInUse;
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: the button inside does the same for keys; the row is its larger target.
     <div
-      className={classNames(styles.row, isHighlighted && 'bg-button-semitransparent', isHighlighted && styles.highlighted)}
+      className={classNames(
+        styles.row,
+        isHighlighted && 'bg-button-semitransparent',
+        isHighlighted && styles.highlighted,
+        isInUse && styles.inUse,
+      )}
       onMouseEnter={() => setPointedAt(true)}
       onMouseLeave={() => setPointedAt(false)}
     >

@@ -21,8 +21,8 @@ function MoreActions({ noteUUID, revisionID, isSmall }: RevisionMoreActionsProps
     },
   ];
   return (
-    <DropdownMenu items={items} title={t('more_actions')} isSmallScreen={isSmall}>
-      <IconButton icon={<EllipsisVertical size={isSmall ? 24 : 20} />} label={t('more_actions')} />
+    <DropdownMenu items={items} title={t('more_actions')} hoverContent={t('more_actions')} isSmallScreen={isSmall}>
+      <IconButton icon={<EllipsisVertical size={isSmall ? 24 : 20} />} label={t('more_actions')} tooltip={null} />
     </DropdownMenu>
   );
 }

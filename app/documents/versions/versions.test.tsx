@@ -19,7 +19,8 @@ function history() {
   const { root, server } = testRoot({ userName: 'ann' });
   server.on('GET /v3/notes/a/revisions', { note_revisions: revisions });
   server.on('GET /v3/notes/a/revisions/3', { content: 'One.\nTwo.' });
-  server.on('GET /v3/notes/a/revisions/9', { content: 'One.\nThree.\nTwo.' });
+  // Imported from a file of another system, whose line breaks are two characters.
+  server.on('GET /v3/notes/a/revisions/9', { content: 'One.\r\nThree.\r\nTwo.' });
   server.on('GET /v3/notes/a/owner', { user_id: 7, username: 'ann' });
   server.on('GET /v3/notes/a/revision-editors', { editors: [{ user_id: 8, username: 'bob' }] });
   const { revisionUI } = root.uiStore;
@@ -61,6 +62,14 @@ test('an older text becomes the newest one', async () => {
     { content: 'One.\nTwo.', username: 'ann', client_id: root.uiStore.clientId },
   ]);
   expect(appHistory.address()).toBe('/ann/notes/a/edit');
+});
+
+test('a double click duplicates a revision once', async () => {
+  const { root, server } = history();
+  const duplicate = () => root.uiStore.onClickDuplicateRevision(new AbortController().signal, 'a', 3);
+  await Promise.all([duplicate(), duplicate()]);
+  expect(server.sent('POST /v2/notes').map(({ body }) => body)).toMatchObject([{ title: 'Untitled document', content: 'One.\nTwo.' }]);
+  expect(root.notes.isCreatingNote).toBe(false);
 });
 
 test.each`
