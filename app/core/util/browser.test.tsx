@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest';
 import { copyTextToClipboard } from './clipboard';
+import { fetchAsBlob } from './downloads';
 import { openLinkInNewTab } from './open-link';
 import { focusFirstFocusable } from './page';
 
@@ -38,4 +39,10 @@ test('a link opens in a tab that cannot reach back, and a blocked one is shown',
   vi.stubGlobal('open', () => null);
   openLinkInNewTab(event);
   expect(kit.notify).toHaveBeenCalledWith(expect.objectContaining({ kind: 'warning', duration: 20 }));
+});
+
+test('the page of an error is not taken for a file', async () => {
+  vi.stubGlobal('fetch', async (address: string) => new Response(address, { status: address === 'a.png' ? 200 : 404 }));
+  expect(await (await fetchAsBlob('a.png')).text()).toBe('a.png');
+  await expect(fetchAsBlob('gone.png')).rejects.toThrow('404');
 });

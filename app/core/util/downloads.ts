@@ -1,4 +1,9 @@
-export const fetchAsBlob = async (address: string): Promise<Blob> => (await fetch(address)).blob();
+/** Rejects when the server refuses: the page of an error is no file to copy or save. */
+export async function fetchAsBlob(address: string): Promise<Blob> {
+  const reply = await fetch(address);
+  if (!reply.ok) throw new Error(`The file could not be fetched: status ${reply.status}.`);
+  return reply.blob();
+}
 
 /** Saves the content as a file. */
 export function downloadBlob(content: BlobPart, type: string, fileName: string): void {
