@@ -64,6 +64,18 @@ test('new revisions are listed first, known ones only change their name', async 
   expect(server.sent('GET /v3/notes/a/revision-editors')).toHaveLength(1);
 });
 
+test('a newer text that can not be read at first is read later, without locking the page', async () => {
+  const { root, notes, editor, currentData } = await openPage();
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  notes.line = () => refusal(503);
+  currentData.fetchCurrentNoteUpdates('a');
+  await pass(5000);
+  expect([editor.text, root.errors.isServerError]).toEqual(['A.', false]);
+  notes.line = (_request, answer) => answer();
+  await pass(5000);
+  expect(editor.text).toBe('Theirs.');
+});
+
 test('a note that is gone only leaves the list', async () => {
   const { root, notes, currentData } = await openPage();
   notes.line = () => refusal(404, 'unknown_note');

@@ -1,9 +1,12 @@
 import type { Failure } from '../../core/errors/failure';
 import type { NoteRecord } from '../../core/files/records';
+import { withRetries } from '../../core/http/retry';
 import type { RootStore } from '../../core/root/root-store';
 import type { ChannelMessage } from '../realtime/channel-message';
 import { parseMessage } from '../realtime/channel-message';
+import { waitAfter } from '../realtime/patience';
 import { DocumentSaveState } from './save-state';
+import { isWorthRepeating } from './saving';
 import type { ServerText } from './server-text';
 
 const NAME_SHOWN_MS = 5000;
@@ -86,7 +89,9 @@ export async function fetchCurrentNoteUpdates(root: RootStore, uuid: string): Pr
   const { currentData } = uiStore;
   console.log('Updating note', uuid);
   try {
-    const record = await steadyApiNote.getNote(uuid);
+    // Nobody tells of this text again: until it is read, an old one is shown.
+    const when = (failure: unknown) => isWorthRepeating(failure) && currentData.currentFile?.id === uuid;
+    const record = await withRetries(() => steadyApiNote.getNote(uuid), { times: Number.POSITIVE_INFINITY, wait: waitAfter, when });
     // A running save decides first what the server has of this page.
     await currentData.saves.idle(uuid);
     const base = currentData.serverText;
@@ -96,7 +101,7 @@ export async function fetchCurrentNoteUpdates(root: RootStore, uuid: string): Pr
     loaders.hideMainLoading();
     // Nobody asked for this: a note that is gone only leaves the list.
     if ((error as Failure).response?.status === 404) notes.deleteNoteFromList(uuid);
-    else errors.checkErrorApi(error);
+    else errors.checkErrorApi(error, false);
   }
 }
 

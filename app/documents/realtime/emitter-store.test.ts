@@ -1,9 +1,11 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
-import { refusal, testRoot } from '../../core/root/test-root';
+import type { RootStore } from '../../core/root/root-store';
+import { noReply, refusal, testRoot } from '../../core/root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import type { PubSubEvents } from './pub-sub-client';
 
+const CONFIRMED_MS = 20;
 /** A broker that does what it is told. */
 const broker = vi.hoisted(() => {
   const handlers: Partial<Record<string, (value?: unknown) => void>> = {};
@@ -14,7 +16,10 @@ const broker = vi.hoisted(() => {
       return client;
     },
     me: vi.fn(),
-    subscribe: (name: string, key: string) => topics.subscribed.push(`${key}/${name}`),
+    subscribe(name: string, key: string, onTaken?: () => void) {
+      topics.subscribed.push(`${key}/${name}`);
+      if (onTaken) setTimeout(onTaken, CONFIRMED_MS);
+    },
     unsubscribe: (name: string, key: string) => topics.left.push(`${key}/${name}`),
     disconnect: vi.fn(),
   };
@@ -28,26 +33,30 @@ const deliver = (channel: string, value: unknown = {}) => raise('message', { cha
 const refuseKey = () => deliver('emitter/error/', { status: 401, message: 'Refused.' });
 const takeTopics = () => broker.topics.subscribed.splice(0);
 
-async function connectedPage({ keysFirst = true } = {}) {
+const names = {
+  channel: 'u/kivos/',
+  channel_pdfs: 'u/pdfs/',
+  channel_conversions: 'u/conv/',
+  channel_notes: 'u/notes/',
+  channel_folders: 'u/folders/',
+};
+
+async function connectedPage({ keysFirst = true, answer = undefined as unknown } = {}) {
   vi.useFakeTimers();
   takeTopics();
   const { root, server } = testRoot({ userName: 'ann' });
-  const names = {
-    channel: 'u/kivos/',
-    channel_pdfs: 'u/pdfs/',
-    channel_conversions: 'u/conv/',
-    channel_notes: 'u/notes/',
-    channel_folders: 'u/folders/',
-  };
   let keys = 0;
-  server.on('GET /v1/channel/key', () => ({ key: `k${++keys}`, ...names }));
+  server.on('GET /v1/channel/key', answer ?? (() => ({ key: `k${++keys}`, ...names })));
   server.on('GET /v1/channel/key/notes/a', () => ({ key: `n${++keys}`, channel: 'n/a/' }));
   await root.emitter.initConnection();
   if (keysFirst) await root.channels.getChannelData();
   expect(takeTopics()).toEqual([]);
   raise('connect');
   raise('me', { id: 'first' });
-  if (!keysFirst) await root.channels.getChannelData();
+  if (!keysFirst) {
+    root.channels.getChannelData().catch(() => {});
+    await pass(1000);
+  }
   return { root, server, asked: () => server.sent('GET /v1/channel/key').length };
 }
 const all = (key: string) => ['u/kivos/', 'u/pdfs/', 'u/conv/+', 'u/folders/', 'u/notes/'].map((name) => `${key}/${name}`);
@@ -58,20 +67,60 @@ test.each([true, false])('the channels are subscribed once, whether the keys com
   expect(takeTopics()).toEqual(all('k1'));
 });
 
-test('a new connection is subscribed again, with new keys, and the open note is looked at', async () => {
+/** The note "a" is open; `updated` keeps how often its text was looked at. */
+const openNote = ({ notes, uiStore: { currentData } }: RootStore) => {
+  currentData.setCurrentFile(notes.getNoteAsQuenloFile({ uuid: 'a', title: 'A', slug: 'a' }));
+  return vi.spyOn(currentData, 'fetchCurrentNoteUpdates').mockResolvedValue();
+};
+
+test('a new connection is subscribed again, with new keys, and then the open note is looked at', async () => {
   const { root } = await connectedPage();
   await root.channels.getNoteChannelData('a');
   expect(takeTopics()).toEqual([...all('k1'), 'n2/n/a/']);
-  const { currentData } = root.uiStore;
-  const updated = vi.spyOn(currentData, 'fetchCurrentNoteUpdates').mockResolvedValue();
-  currentData.setCurrentFile(root.notes.getNoteAsQuenloFile({ uuid: 'a', title: 'A', slug: 'a' }));
+  const updated = openNote(root);
   raise('offline');
   raise('connect');
   raise('me', { id: 'second' });
   await pass();
   expect(takeTopics()).toEqual([...all('k1'), 'n2/n/a/']);
   expect([root.emitter.channelKey, root.emitter.channelNoteKey]).toEqual(['k3', 'n4']);
+  // Not before the broker listens for this page: what is saved in between would be missed.
+  expect(updated).not.toHaveBeenCalled();
+  await pass(CONFIRMED_MS);
   expect(updated.mock.calls).toEqual([['a']]);
+  // The broker knows the subscription by the key that it began with.
+  await root.channels.removeNoteChannelData();
+  expect(broker.topics.left.splice(0)).toEqual(['n2/n/a/']);
+});
+
+test.each`
+  comes                         | seconds | before
+  ${'with a new connection'}    | ${2}    | ${() => raise('offline')}
+  ${'when the server gives it'} | ${10}   | ${() => {}}
+`('a key that was not to be had at first comes $comes, and the open note is looked at', async ({ seconds, before }) => {
+  const { root, server } = await connectedPage();
+  const updated = openNote(root);
+  server.on('GET /v1/channel/key/notes/a', noReply);
+  root.channels.getNoteChannelData('a');
+  await pass(5000);
+  takeTopics();
+  before();
+  server.on('GET /v1/channel/key/notes/a', { key: 'late', channel: 'n/a/' });
+  if (root.emitter.isOffline) {
+    raise('connect');
+    raise('me', { id: 'second' });
+  }
+  await pass(seconds * 1000);
+  expect(takeTopics()).toContain('late/n/a/');
+  expect(updated.mock.calls).toEqual([['a']]);
+});
+
+test('a page whose keys were not to be had at first hears of changes later', async () => {
+  const { server } = await connectedPage({ keysFirst: false, answer: noReply });
+  expect(takeTopics()).toEqual([]);
+  server.on('GET /v1/channel/key', { key: 'late', ...names });
+  await pass(5000);
+  expect(takeTopics()).toEqual(all('late'));
 });
 
 test('refused keys are fetched again, more and more patiently, until a message comes', async () => {

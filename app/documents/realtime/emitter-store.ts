@@ -38,12 +38,17 @@ export class EmitterStore {
   /** Fetch the keys again. */
   emitterReconnection?: Renew = undefined;
   emitterReconnectionNote?: Renew = undefined;
-  private readonly keyRenewal = new KeyRenewal();
-  /** The connection was lost under the open note: what was said meanwhile is not said again. */
+  private readonly keyRenewal = new KeyRenewal(
+    () => this.isKeyMissing,
+    () => this.fetchKeys(),
+  );
+  /** The key under which the broker knows the note's subscription: it outlives a renewal of the key. */
+  private subscribedNoteKey = '';
+  /** Nobody listened to the open note's channel for a while: what was said meanwhile is not said again. */
   private hasMissedNoteMessages = false;
 
   constructor(readonly rootStore: RootStore) {
-    makeAutoObservable<this, 'keyRenewal' | 'hasMissedNoteMessages'>(
+    makeAutoObservable<this, 'keyRenewal' | 'subscribedNoteKey' | 'hasMissedNoteMessages'>(
       this,
       {
         rootStore: false,
@@ -52,6 +57,7 @@ export class EmitterStore {
         emitterReconnection: false,
         emitterReconnectionNote: false,
         keyRenewal: false,
+        subscribedNoteKey: false,
         hasMissedNoteMessages: false,
       },
       { autoBind: true },
@@ -92,7 +98,7 @@ export class EmitterStore {
     this.isConnected = true;
     this.isOffline = false;
     this.isReconnected = true;
-    this.hasMissedNoteMessages = !!this.channelNote;
+    this.hasMissedNoteMessages = !!this.rootStore.channels.channelNoteUuid;
     this.client?.me();
   }
   private onConnectionLost() {
@@ -109,16 +115,26 @@ export class EmitterStore {
   private onMe({ id }: { id: string }) {
     if (this.isReconnected && this.meId && this.meId !== id) {
       console.log('EMITTER RECONNECTED');
-      this.renewKeys();
+      this.fetchKeys();
     }
     if (this.isSetChannelData) this.subscribeToAllChannels();
     if (this.isSetNoteChannel) this.subscribeToNoteChannel();
     this.meId = id;
     this.isReconnected = false;
   }
-  private renewKeys() {
+
+  private get isKeyMissing() {
+    if (!this.rootStore.auth.isLoggedIn) return false;
+    return (!!this.emitterReconnection && !this.channelKey) || (!!this.emitterReconnectionNote && !this.channelNoteKey);
+  }
+  private fetchKeys() {
     // Whoever fetches has told of a failure already.
     return Promise.allSettled([this.emitterReconnection?.(), this.emitterReconnectionNote?.()]);
+  }
+  /** The broker refused keys, or the server gave none. False when they are being fetched already. */
+  renewMissingKeys(): boolean {
+    this.hasMissedNoteMessages = !!this.rootStore.channels.channelNoteUuid;
+    return this.keyRenewal.begin();
   }
 
   setChannelData(key: string, names: ChannelData, renew?: Renew) {
@@ -151,23 +167,30 @@ export class EmitterStore {
   subscribeToNoteChannel() {
     if (this.isSubscribedToNote) return console.log('Already subscribed');
     if (!this.checkEmitterInitNote()) return;
-    this.subscribeToChannel(this.channelNoteKey, this.channelNote);
+    const name = this.channelNote;
+    // Read any earlier, the note could still change before the broker tells of it.
+    this.subscribeToChannel(this.channelNoteKey, name, () => name === this.channelNote && this.catchUpWithNote());
+    this.subscribedNoteKey = this.channelNoteKey;
     this.isSubscribedToNote = true;
+  }
+  private catchUpWithNote() {
     if (!this.hasMissedNoteMessages) return;
     this.hasMissedNoteMessages = false;
     const { channels, uiStore } = this.rootStore;
     if (uiStore.currentFile?.id === channels.channelNoteUuid) uiStore.currentData.fetchCurrentNoteUpdates(channels.channelNoteUuid);
   }
   unSubscribeFromNote() {
-    this.unSubscribeFromChannel(this.channelNoteKey, this.channelNote);
+    if (this.channelNote) this.unSubscribeFromChannel(this.subscribedNoteKey || this.channelNoteKey, this.channelNote);
+    this.subscribedNoteKey = '';
     this.channelNoteKey = '';
     this.channelNote = '';
     this.isSubscribedToNote = false;
     this.hasMissedNoteMessages = false;
     this.emitterReconnectionNote = undefined;
   }
-  subscribeToChannel(key: string, name: string) {
-    if (this.isConnected) this.client?.subscribe(name, key);
+  /** `onTaken` runs once the broker listens for this page. */
+  subscribeToChannel(key: string, name: string, onTaken?: () => void) {
+    if (this.isConnected) this.client?.subscribe(name, key, onTaken);
     else console.error('Emitter not connected! Can not subscribe to channel', name);
   }
   unSubscribeFromChannel(key: string, name: string) {
@@ -233,6 +256,6 @@ export class EmitterStore {
     this.channelNoteKey = '';
     this.isSubscribed = false;
     this.isSubscribedToNote = false;
-    if (this.keyRenewal.begin(this.renewKeys)) this.rootStore.errors.errorMessage(new Error(failure.message));
+    if (this.renewMissingKeys()) this.rootStore.errors.errorMessage(new Error(failure.message));
   }
 }

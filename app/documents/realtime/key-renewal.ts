@@ -1,30 +1,34 @@
-const LONGEST_WAIT_MS = 60_000;
+import { sleep } from '../../core/util/sleep';
+import { waitAfter } from './patience';
 
-/** Refused at once the first time, then after 1 s, 2 s, 4 s and so on: the broker may refuse for hours. */
-export const waitBeforeRenewal = (refusalsBefore: number): number =>
-  refusalsBefore === 0 ? 0 : Math.min(1000 * 2 ** (refusalsBefore - 1), LONGEST_WAIT_MS);
-
-/** Fetches keys anew when the broker refuses them: one renewal at a time, however many channels were refused. */
+/** Fetches keys until all are there: at once the first time. One renewal at a time, however many channels the broker refused. */
 export class KeyRenewal {
-  private refusals = 0;
+  private renewals = 0;
   private isUnderWay = false;
 
-  /** False when the renewal that is under way will mend this refusal too. */
-  begin(renew: () => Promise<unknown>): boolean {
+  /** `fetchKeys` must not reject. */
+  constructor(
+    private readonly areMissing: () => boolean,
+    private readonly fetchKeys: () => Promise<unknown>,
+  ) {}
+
+  /** False when the renewal that is under way will bring these keys too. */
+  begin(): boolean {
     if (this.isUnderWay) return false;
-    this.isUnderWay = true;
-    setTimeout(
-      () => {
-        renew().finally(() => {
-          this.isUnderWay = false;
-        });
-      },
-      waitBeforeRenewal(this.refusals++),
-    );
+    this.renew();
     return true;
+  }
+  private async renew() {
+    this.isUnderWay = true;
+    while (this.areMissing()) {
+      await sleep(waitAfter(this.renewals++));
+      // A new connection may have brought them meanwhile.
+      if (this.areMissing()) await this.fetchKeys();
+    }
+    this.isUnderWay = false;
   }
   /** A message came: the keys are good. */
   succeed() {
-    this.refusals = 0;
+    if (!this.isUnderWay) this.renewals = 0;
   }
 }

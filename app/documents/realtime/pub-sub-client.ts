@@ -65,8 +65,11 @@ export class PubSubClient {
   me() {
     this.client.publish(ASK_ID, '');
   }
-  subscribe(channel: string, key: string) {
-    this.client.subscribe(topicOf(channel, key));
+  /** `onTaken` runs once the broker has confirmed the subscription, and never when it refuses. */
+  subscribe(channel: string, key: string, onTaken?: () => void) {
+    this.client.subscribe(topicOf(channel, key), (refusal) => {
+      if (!refusal) onTaken?.();
+    });
   }
   unsubscribe(channel: string, key: string) {
     this.client.unsubscribe(topicOf(channel, key));
