@@ -41,6 +41,25 @@ export const typeAtEnd = async (page: Page, text: string) => {
   await page.keyboard.type(text, { delay: 15 });
 };
 
+/** Puts the cursor behind a piece of text, which may be coloured in parts. */
+export async function clickBehind(page: Page, text: string) {
+  await page.evaluate((found) => {
+    const line = [...document.querySelectorAll('.cm-line')].find(({ textContent }) => textContent?.includes(found));
+    if (!line?.textContent) throw new Error(`The editor shows no "${found}".`);
+    let offset = line.textContent.indexOf(found) + found.length;
+    const walker = document.createTreeWalker(line, NodeFilter.SHOW_TEXT);
+    while (walker.nextNode()) {
+      const node = walker.currentNode as Text;
+      if (offset <= node.length) {
+        getSelection()?.collapse(node, offset);
+        return;
+      }
+      offset -= node.length;
+    }
+  }, text);
+  await editorOf(page).focus();
+}
+
 /** A note's place in the list. */
 export const listed = (page: Page, title: string) => page.getByText(`${title}.note`, { exact: true });
 /** The question before unsaved text is left. */

@@ -1,19 +1,13 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { answer, editorOf, listed, openBrowser, questionOf, typeAtEnd } from './browser';
-import { share, signUp, startPlatform } from './platform';
+import { expect } from 'vitest';
+import { answer, editorOf, listed, questionOf, typeAtEnd } from './browser';
+import { test } from './journey';
+import { share, signUp } from './platform';
 
-let platform: Awaited<ReturnType<typeof startPlatform>>;
-let browser: Awaited<ReturnType<typeof openBrowser>>;
-beforeAll(async () => {
-  [platform, browser] = await Promise.all([startPlatform(), openBrowser()]);
-});
-afterAll(async () => {
-  await browser.close();
-  await platform.stop();
-});
-
-test('text survives leaving, failed saves, a cut line and the end of the session', { timeout: 180_000 }, async () => {
-  const ann = await signUp(platform.address, 'ann');
+test('text survives leaving, failed saves, a cut line and the end of the session', { timeout: 180_000 }, async ({
+  platform,
+  browser,
+  ann,
+}) => {
   const bob = await signUp(platform.address, 'bob');
   const one = await ann.write('One', 'First.');
   const two = await ann.write('Two', 'Second.');

@@ -1,17 +1,7 @@
 import type { Route } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { editorOf, listed, openBrowser, previewOf, typeAtEnd } from './browser';
-import { signUp, startPlatform } from './platform';
-
-let platform: Awaited<ReturnType<typeof startPlatform>>;
-let browser: Awaited<ReturnType<typeof openBrowser>>;
-beforeAll(async () => {
-  [platform, browser] = await Promise.all([startPlatform(), openBrowser()]);
-});
-afterAll(async () => {
-  await browser.close();
-  await platform.stop();
-});
+import { expect } from 'vitest';
+import { editorOf, listed, previewOf, typeAtEnd } from './browser';
+import { test } from './journey';
 
 /** What a slow line does with a request. It is held until the test says so. */
 function holdRequests() {
@@ -22,8 +12,7 @@ function holdRequests() {
   return { held, release };
 }
 
-test('new notes on a slow line keep what is typed into them', { timeout: 180_000 }, async () => {
-  const ann = await signUp(platform.address, 'ann');
+test('new notes on a slow line keep what is typed into them', { timeout: 180_000 }, async ({ platform, browser, ann }) => {
   const first = await ann.write('First', 'First text.');
   const titles = async () => (await ann.ask('GET', '/v2/notes')).body.notes.map((note: { title: string }) => note.title).sort();
   const page = await browser.visit(ann.cookies);

@@ -1,24 +1,9 @@
-import type { Page } from 'playwright-core';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { editorOf, openBrowser, previewOf, typeAtEnd } from './browser';
+import { expect, onTestFinished } from 'vitest';
+import { editorOf, previewOf, typeAtEnd } from './browser';
+import { test } from './journey';
 import { signUp, startPlatform } from './platform';
 
-let platform: Awaited<ReturnType<typeof startPlatform>>;
-let browser: Awaited<ReturnType<typeof openBrowser>>;
-beforeAll(async () => {
-  [platform, browser] = await Promise.all([startPlatform(), openBrowser()]);
-});
-afterAll(async () => {
-  await browser.close();
-  await platform.stop();
-});
-
-const openEditor = async (page: Page, note: string) => {
-  await page.goto(`${platform.address}/${note}/edit`);
-  await previewOf(page).locator('svg').first().waitFor();
-};
-
-test('from sign-up to the second browser', async () => {
+test('from sign-up to the second browser', async ({ platform, browser }) => {
   const page = await browser.visit();
   await page.goto(platform.address);
   await page.getByLabel(/user ?name/i).fill('ann');
@@ -61,11 +46,16 @@ test('from sign-up to the second browser', async () => {
   expect(browser.problems).toEqual([]);
 });
 
-test('a restart of the platform in the middle of typing loses nothing', async () => {
+test('a restart of the platform in the middle of typing loses nothing', async ({ browser }) => {
+  let platform = await startPlatform();
+  onTestFinished(async () => {
+    await platform.stop();
+  });
   const bob = await signUp(platform.address, 'bob');
   const { uuid, slug } = (await bob.ask('GET', '/v2/notes')).body.notes[0];
   const page = await browser.visit(bob.cookies);
-  await openEditor(page, `bob/notes/${slug}`);
+  await page.goto(`${platform.address}/bob/notes/${slug}/edit`);
+  await previewOf(page).locator('svg').first().waitFor();
   await typeAtEnd(page, '\n\nFirst half');
   await platform.stop('SIGKILL');
   await page.keyboard.type(', second half.', { delay: 15 });

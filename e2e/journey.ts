@@ -1,0 +1,50 @@
+import { test as base } from 'vitest';
+import { openBrowser, previewOf } from './browser';
+import { signUp, startPlatform } from './platform';
+
+interface NoteView {
+  /** How the note is shown: in the editor, unless it is "". */
+  view?: '/edit' | '';
+  query?: string;
+  viewport?: { width: number; height: number };
+  /** What the browser has stored from earlier visits. */
+  settings?: Record<string, string>;
+}
+
+/**
+ * A test with the running application. What its function asks for by name is started when the first test of the file needs it,
+ * and stopped after the last: `platform`, `browser`, the user `ann`, and `openNote`, which shows a new note of hers.
+ */
+export const test = base
+  // biome-ignore lint/correctness/noEmptyPattern: the test runner reads here what is needed.
+  .extend('platform', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const platform = await startPlatform();
+    onCleanup(async () => {
+      await platform.stop();
+    });
+    return platform;
+  })
+  // biome-ignore lint/correctness/noEmptyPattern: as above.
+  .extend('browser', { scope: 'file' }, async ({}, { onCleanup }) => {
+    const browser = await openBrowser();
+    onCleanup(browser.close);
+    return browser;
+  })
+  .extend('ann', { scope: 'file' }, ({ platform }) => signUp(platform.address, 'ann'))
+  .extend('openNote', { scope: 'file' }, ({ platform, browser, ann }) => {
+    let notes = 0;
+    return async (content: string, { view = '/edit', query = '', viewport = { width: 1280, height: 800 }, settings }: NoteView = {}) => {
+      const title = `Note ${++notes}`;
+      const uuid = await ann.write(title, content);
+      const page = await browser.visit(ann.cookies, viewport);
+      if (settings) await page.addInitScript((items) => Object.assign(localStorage, items), settings);
+      const contentSaves: { content: string }[] = [];
+      page.on('request', (request) => {
+        const isSave = request.method() === 'PATCH' && request.url().endsWith(`/v2/notes/${uuid}/content`);
+        if (isSave) contentSaves.push(request.postDataJSON());
+      });
+      await page.goto(`${platform.address}/ann/notes/${uuid}${view}${query}`);
+      await previewOf(page).locator('> *').first().waitFor({ state: 'attached' });
+      return { page, uuid, title, contentSaves };
+    };
+  });
