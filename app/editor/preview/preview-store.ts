@@ -11,7 +11,8 @@ import {
   type RenderWorkerMessage,
   type RenderWorkerReply,
 } from '../worker/protocol';
-import { applyBlockUpdate, requestBlockUpdate } from './block-update';
+import { requestBlockUpdate } from './block-request';
+import { applyBlockUpdate } from './block-update';
 import { columnPadding, rulerWidth } from './column';
 import { FullRenders } from './full-renders';
 import { standInFor } from './lazy-mode';
