@@ -44,7 +44,7 @@ export class EmitterStore {
   );
   /** The key under which the broker knows the note's subscription: it outlives a renewal of the key. */
   private subscribedNoteKey = '';
-  /** Nobody listened to the open note's channel for a while: what was said meanwhile is not said again. */
+  /** Nobody listened for a while, and what was said meanwhile is not said again: the next note channel starts with a look at its note. */
   private hasMissedNoteMessages = false;
 
   constructor(readonly rootStore: RootStore) {
@@ -93,12 +93,16 @@ export class EmitterStore {
   disconnectFomEmitter() {
     this.client?.disconnect();
   }
+  /** The server can be reached again: a lost connection needn't wait for its next try. */
+  reconnectNow() {
+    if (!this.isConnected) this.client?.reconnectNow();
+  }
 
   private onConnect() {
     this.isConnected = true;
     this.isOffline = false;
     this.isReconnected = true;
-    this.hasMissedNoteMessages = !!this.rootStore.channels.channelNoteUuid;
+    this.hasMissedNoteMessages = true;
     this.client?.me();
   }
   private onConnectionLost() {
@@ -133,7 +137,7 @@ export class EmitterStore {
   }
   /** The broker refused keys, or the server gave none. False when they are being fetched already. */
   renewMissingKeys(): boolean {
-    this.hasMissedNoteMessages = !!this.rootStore.channels.channelNoteUuid;
+    this.hasMissedNoteMessages = true;
     return this.keyRenewal.begin();
   }
 
@@ -222,7 +226,8 @@ export class EmitterStore {
   }
 
   isConversionsChannel(name: string): boolean {
-    return name.includes(this.channelConversions);
+    // Every name contains the empty one that stands here until the keys come.
+    return this.channelConversions !== '' && name.includes(this.channelConversions);
   }
   /** The format of a conversion ends its channel's name. */
   formatConversionsFromChannel(name: string): string {

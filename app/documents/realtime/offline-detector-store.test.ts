@@ -14,7 +14,8 @@ test.each`
 `('the probe answered $answer.status means online: $online', async ({ answer, online }) => {
   vi.useFakeTimers();
   const { root, server } = testRoot({ userName: 'ann' });
-  const { detector, errors } = root;
+  const { detector, emitter, errors } = root;
+  const reconnects = vi.spyOn(emitter, 'reconnectNow');
   server.on('GET /v1/health', answer);
   detector.onDetectorDidMount();
   for (const before of [true, false]) {
@@ -22,8 +23,9 @@ test.each`
     else dispatchEvent(new Event('offline'));
     errors.isServerError = true;
     await pass(5000);
-    // Only the way back online lifts the lock of a server error.
-    expect([detector.isOnline, errors.isServerError]).toEqual([online, before || !online]);
+    // Only the way back online lifts the lock of a server error and hurries the lost connection.
+    const isBack = online && !before;
+    expect([detector.isOnline, errors.isServerError, reconnects.mock.calls.length]).toEqual([online, !isBack, isBack ? 1 : 0]);
   }
   detector.onDetectorWillUnmount();
   await pass(20_000);

@@ -29,9 +29,11 @@ export class OfflineDetectorStore {
   }
   setOnline() {
     if (this.isOnline) return;
-    const { errors, notes, uiStore } = this.rootStore;
+    const { emitter, errors, notes, uiStore } = this.rootStore;
     this.isOnline = true;
     errors.clearError();
+    // Who types on before the newer text of others is there must give up one of the two.
+    emitter.reconnectNow();
     uiStore.currentData.retryFailedSave();
     notes.unsentNotes.send();
   }

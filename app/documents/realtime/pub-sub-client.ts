@@ -44,6 +44,8 @@ export class PubSubClient {
       clean: true,
       resubscribe: false,
       reconnectPeriod: FIRST_RETRY_MS,
+      // A broker that is still starting refuses whoever comes, and would lose all pages for good.
+      reconnectOnConnackError: true,
       // The other kinds start a worker from a text, which the page's policy forbids.
       timerVariant: 'native',
     });
@@ -73,6 +75,12 @@ export class PubSubClient {
   }
   unsubscribe(channel: string, key: string) {
     this.client.unsubscribe(topicOf(channel, key));
+  }
+  reconnectNow() {
+    // Another try may be under way already, and two connections would end each other.
+    if (!this.client.stream.destroyed) return;
+    this.client.options.reconnectPeriod = FIRST_RETRY_MS;
+    this.client.reconnect();
   }
   disconnect() {
     this.client.end();
