@@ -1,6 +1,17 @@
 import { Popover as KitPopover } from 'antd';
-import { type ReactElement, type ReactNode, type Ref, useState } from 'react';
-import { type Placement, Tooltip } from './tooltip';
+import {
+  cloneElement,
+  type KeyboardEvent,
+  type ReactElement,
+  type ReactNode,
+  type Ref,
+  type RefObject,
+  useEffect,
+  useRef,
+  useState,
+} from 'react';
+import { useFocusReturn } from './focus';
+import { type Placement, Tooltip, TooltipsAway } from './tooltip';
 
 export interface ClickPopoverProps {
   content: ReactNode;
@@ -13,7 +24,7 @@ export interface ClickPopoverProps {
   /** Stay open whatever the pointer does, such as while an action of the popover runs. */
   keepVisible?: boolean;
   onVisibleChange?: (visible: boolean) => void;
-  children: ReactElement;
+  children: ReactElement<{ 'aria-expanded'?: boolean }>;
   ref?: Ref<HTMLSpanElement>;
 }
 
@@ -26,22 +37,54 @@ export function ClickPopover(props: ClickPopoverProps) {
     setVisible(open);
   };
   const open = visible || keepVisible;
+  const box = useRef<HTMLDivElement>(null);
+  useFocusReturn(open, box);
   return (
-    <Tooltip title={hoverContent} placement={placementTooltip} open={open || touched ? false : undefined}>
-      <span ref={props.ref} onTouchStart={() => setTouched(true)} style={{ display: 'inline-flex' }}>
-        <KitPopover
-          trigger="click"
-          open={open}
-          onOpenChange={change}
-          placement={placement}
-          content={content}
-          arrow={false}
-          destroyOnHidden
-          styles={{ container: { padding: 0 } }}
-        >
-          {children}
-        </KitPopover>
-      </span>
-    </Tooltip>
+    <TooltipsAway value={open || touched}>
+      <Tooltip title={hoverContent} placement={placementTooltip}>
+        <span ref={props.ref} onTouchStart={() => setTouched(true)} style={{ display: 'inline-flex' }}>
+          <KitPopover
+            trigger="click"
+            open={open}
+            onOpenChange={change}
+            placement={placement}
+            content={
+              <TooltipsAway value={false}>
+                <Content box={box} onEscape={() => change(false)}>
+                  {content}
+                </Content>
+              </TooltipsAway>
+            }
+            arrow={false}
+            destroyOnHidden
+            styles={{ container: { padding: 0 } }}
+          >
+            {cloneElement(children, { 'aria-expanded': open })}
+          </KitPopover>
+        </span>
+      </Tooltip>
+    </TooltipsAway>
+  );
+}
+
+interface ContentProps {
+  box: RefObject<HTMLDivElement | null>;
+  onEscape: () => void;
+  children: ReactNode;
+}
+
+/** Takes the focus, for it stands at the end of the page, where the Tab key would find it last. */
+function Content({ box, onEscape, children }: ContentProps) {
+  useEffect(() => {
+    if (!box.current?.contains(document.activeElement)) box.current?.querySelector<HTMLElement>('input, button')?.focus();
+  }, [box]);
+  const onKeyDown = (event: KeyboardEvent) => {
+    if (event.key === 'Escape') onEscape();
+  };
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: the key comes from what is inside.
+    <div ref={box} onKeyDown={onKeyDown}>
+      {children}
+    </div>
   );
 }

@@ -6,6 +6,7 @@ import './theme/tokens.css';
 import './theme/base.css';
 import { DeviceContext } from './device';
 import { ConfirmHost } from './dialog/confirm';
+import { useFocusTrail } from './focus';
 import { NoticesHost } from './notices/notices';
 import { useKitTheme } from './theme/use-kit-theme';
 
@@ -18,6 +19,7 @@ interface Props {
 /** Stands once round the whole application: colours, icons, and the places where questions and notices appear. */
 export function KitProvider({ isPC, isSmallScreen, children }: Props) {
   const theme = useKitTheme();
+  useFocusTrail(isPC);
   const device = useMemo(() => ({ isPC, isSmallScreen }), [isPC, isSmallScreen]);
   return (
     <DeviceContext value={device}>

@@ -1,5 +1,5 @@
 import { Tooltip as KitTooltip } from 'antd';
-import type { ReactElement, ReactNode } from 'react';
+import { createContext, type ReactElement, type ReactNode, useContext } from 'react';
 import { useDevice } from './device';
 
 export type Placement =
@@ -24,20 +24,24 @@ interface Props {
   children: ReactElement;
 }
 
+/** Keeps the tooltips of everything inside away: what a button has opened says more than its name. */
+export const TooltipsAway = createContext(false);
+
 /** Exists only on computers with a pointer; elsewhere the element stands alone. */
 export function Tooltip({ title, placement = 'bottom', open, children }: Props) {
   const { isPC } = useDevice();
+  const isAway = useContext(TooltipsAway);
   if (!isPC || !title) return children;
   return (
     <KitTooltip
       title={title}
       placement={placement}
-      open={open}
+      open={isAway ? false : open}
       mouseEnterDelay={0}
       mouseLeaveDelay={0}
       arrow={{ pointAtCenter: true }}
       // Below a button that opens a menu it would lie over the first item and take its click.
-      styles={{ root: { pointerEvents: 'none' } }}
+      styles={{ root: { pointerEvents: 'none' }, container: { padding: '6px 10px', font: 'var(--text-small)' } }}
     >
       {children}
     </KitTooltip>

@@ -1,7 +1,8 @@
 import { Modal } from 'antd';
 import { X } from 'lucide-react';
-import type { DragEvent, ReactNode } from 'react';
+import { type DragEvent, type ReactNode, useEffect, useRef } from 'react';
 import { classNames } from '../class-names';
+import { useFocusReturn } from '../focus';
 import styles from './dialog.module.css';
 
 export interface DialogProps {
@@ -26,6 +27,7 @@ const keepHere = (event: DragEvent) => {
 };
 
 export function Dialog({ open, onClose, title, closable = true, width = 440, keepMounted, afterClose, className, children }: DialogProps) {
+  useFocusReturn(open);
   return (
     <Modal
       open={open}
@@ -34,6 +36,7 @@ export function Dialog({ open, onClose, title, closable = true, width = 440, kee
       width={width}
       footer={null}
       centered
+      focusable={{ focusTriggerAfterClose: false }}
       destroyOnHidden={!keepMounted}
       afterClose={afterClose}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
@@ -50,5 +53,19 @@ export function Dialog({ open, onClose, title, closable = true, width = 440, kee
   );
 }
 
-/** The row of buttons at the end of a dialog: the way back first, then the next step, both as wide as each other. */
-export const DialogButtons = ({ children }: { children: ReactNode }) => <div className={styles.buttons}>{children}</div>;
+/**
+ * The row of buttons at the end of a dialog: the way back first, then the next step, both as wide as each other.
+ * A dialog without a field starts on the first of them, so that Enter at once does no harm.
+ */
+export function DialogButtons({ children }: { children: ReactNode }) {
+  const row = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    const dialog = row.current?.closest('[role="dialog"]');
+    if (dialog && !dialog.contains(document.activeElement)) row.current?.querySelector('button')?.focus();
+  }, []);
+  return (
+    <div ref={row} className={styles.buttons}>
+      {children}
+    </div>
+  );
+}

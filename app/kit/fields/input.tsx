@@ -1,4 +1,4 @@
-import { type InputHTMLAttributes, type ReactNode, type Ref, useId } from 'react';
+import { type InputHTMLAttributes, type ReactNode, useEffect, useId, useRef } from 'react';
 import { classNames } from '../class-names';
 import styles from './input.module.css';
 
@@ -11,16 +11,24 @@ export interface InputProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 
   after?: ReactNode;
   /** What is wrong with the text, shown below the field. */
   error?: ReactNode;
-  ref?: Ref<HTMLInputElement>;
+  /** The text is selected too: a name that was made up is replaced by typing. */
+  selectAll?: boolean;
 }
 
-export function Input({ size = 'medium', quiet, before, after, error, className, ...rest }: InputProps) {
+export function Input({ size = 'medium', quiet, before, after, error, className, autoFocus, selectAll, ...rest }: InputProps) {
   const errorId = useId();
+  const input = useRef<HTMLInputElement>(null);
+  // Once only, or what is typed would be selected again. The browser's own way comes too early for a dialog.
+  const start = useRef({ autoFocus, selectAll });
+  useEffect(() => {
+    if (start.current.autoFocus) input.current?.focus();
+    if (start.current.selectAll) input.current?.select();
+  }, []);
   return (
     <>
       <span className={classNames(styles.field, styles[size], quiet && styles.quiet, !!error && styles.wrong, className)}>
         {before}
-        <input type="text" {...rest} aria-invalid={!!error || undefined} aria-describedby={error ? errorId : undefined} />
+        <input ref={input} type="text" {...rest} aria-invalid={!!error || undefined} aria-describedby={error ? errorId : undefined} />
         {after}
       </span>
       {error && (

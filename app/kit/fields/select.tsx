@@ -10,9 +10,22 @@ interface Props<T extends string | number> {
   placeholder?: string;
   disabled?: boolean;
   size?: 'small' | 'medium' | 'large';
+  /** Text with an arrow, for a choice inside a line. */
+  quiet?: boolean;
   className?: string;
 }
 
-export const Select = <T extends string | number>({ label, size = 'medium', ...rest }: Props<T>) => (
-  <KitSelect<T> {...rest} size={size} aria-label={label} popupMatchSelectWidth={false} suffix={<ChevronDown size={16} />} />
+// The kit's own arrow is too pale to be seen, and what was chosen fades while the list is open.
+const parts = { suffix: { color: 'var(--content-02)' }, content: { opacity: 1 } };
+
+export const Select = <T extends string | number>({ label, size = 'medium', quiet, ...rest }: Props<T>) => (
+  <KitSelect<T>
+    {...rest}
+    size={size}
+    variant={quiet ? 'borderless' : 'outlined'}
+    aria-label={label}
+    popupMatchSelectWidth={false}
+    suffix={<ChevronDown size={16} />}
+    styles={parts}
+  />
 );

@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
-import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen, waitFor } from '@testing-library/react';
+import type { ReactNode } from 'react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useFocusTrail } from '../focus';
 import { ActionSheetProvider } from '../sheet/action-sheets';
 import { DropdownMenu } from './dropdown-menu';
 
@@ -24,10 +26,17 @@ const save = vi.fn(
     }),
 );
 
+const focused = () => document.activeElement?.textContent;
+
+function Page({ children }: { children: ReactNode }) {
+  useFocusTrail(true);
+  return <ActionSheetProvider>{children}</ActionSheetProvider>;
+}
+
 beforeEach(async () => {
   vi.clearAllMocks();
   render(
-    <ActionSheetProvider>
+    <Page>
       <DropdownMenu
         onVisibleChange={onVisibleChange}
         items={[
@@ -39,14 +48,15 @@ beforeEach(async () => {
       >
         <button type="button">Open</button>
       </DropdownMenu>
-    </ActionSheetProvider>,
+    </Page>,
   );
+  screen.getByText('Open').focus();
   fireEvent.click(screen.getByText('Open'));
   await screen.findByText('Copy');
+  await waitFor(() => expect(focused()).toBe('Copy'));
 });
 afterEach(cleanup);
 
-const focused = () => document.activeElement?.textContent;
 const press = (...keys: string[]) => {
   for (const key of keys) fireEvent.keyDown(document.activeElement as Element, { key });
   return focused();
@@ -59,17 +69,19 @@ test('the arrows go round, past the headings', () => {
   expect(press('ArrowDown')).toBe('More');
 });
 
-test('a submenu opens and closes by itself, then the menu', () => {
+test('a submenu opens and closes by itself, then the menu', async () => {
   expect(press('ArrowDown', 'ArrowRight')).toBe('Inner');
   expect(press('Escape')).toBe('More');
   expect(screen.queryByText('Inner')).toBeNull();
-  expect(press('Escape')).toBe('Open');
+  press('Escape');
+  await waitFor(() => expect(focused()).toBe('Open'));
 });
 
-test('Tab leads back to the button, Enter acts after the menu is closed', () => {
-  expect(press('Tab')).toBe('Open');
+test('Tab leads back to the button, Enter acts after the menu is closed', async () => {
+  press('Tab');
+  await waitFor(() => expect(focused()).toBe('Open'));
   fireEvent.click(screen.getByText('Open'));
-  fireEvent.keyDown(screen.getByText('Copy'), { key: 'Enter' });
+  fireEvent.keyDown(await screen.findByText('Copy'), { key: 'Enter' });
   expect(copy).toHaveBeenCalledOnce();
 });
 

@@ -1,5 +1,5 @@
-import { type MouseEvent, type ReactElement, type ReactNode, useRef, useState } from 'react';
-import { ClickPopover } from '../click-popover';
+import { type MouseEvent, type ReactNode, useState } from 'react';
+import { ClickPopover, type ClickPopoverProps } from '../click-popover';
 import { useDevice } from '../device';
 import { type SheetSpec, useActionSheet } from '../sheet/action-sheets';
 import { type Placement, Tooltip } from '../tooltip';
@@ -22,7 +22,7 @@ export interface DropdownMenuProps {
   /** True keeps only the sheet, false only the popover; without it the width of the screen decides. */
   isSmallScreen?: boolean;
   /** The element that opens the menu, usually an IconButton. */
-  children: ReactElement;
+  children: ClickPopoverProps['children'];
 }
 
 export function DropdownMenu(props: DropdownMenuProps) {
@@ -48,7 +48,6 @@ function SheetMenu({ items, title, hoverContent, placementTooltip = 'bottomRight
 }
 
 function PopoverMenu(props: DropdownMenuProps) {
-  const trigger = useRef<HTMLSpanElement>(null);
   const [visible, setVisible] = useState(false);
   const [busy, setBusy] = useState(false);
 
@@ -56,16 +55,11 @@ function PopoverMenu(props: DropdownMenuProps) {
     setVisible(false);
     props.onVisibleChange?.(false);
   };
-  const closeAndRefocus = () => {
-    ((trigger.current?.firstElementChild ?? trigger.current) as HTMLElement | null)?.focus();
-    close();
-  };
   // The list is as high as the screen at most, but a box that scrolls would cut its submenus off.
   const scrolls = !props.items.some((item) => item.children);
 
   return (
     <ClickPopover
-      ref={trigger}
       visible={visible}
       setVisible={setVisible}
       keepVisible={busy}
@@ -78,8 +72,8 @@ function PopoverMenu(props: DropdownMenuProps) {
           <MenuList
             items={props.items}
             heading={props.showTitleOnWeb && props.title}
-            menu={{ setBusy, close, closeAndRefocus }}
-            closeLevel={closeAndRefocus}
+            menu={{ setBusy, close }}
+            closeLevel={close}
             className={styles.list}
           />
         </div>

@@ -1,4 +1,5 @@
 import { type KeyboardEvent, type RefObject, useEffect } from 'react';
+import { isWriting } from '../focus';
 
 // Only the level's own rows: an open submenu stands inside one of them.
 const rowsOf = (list: HTMLElement) => [...list.querySelectorAll<HTMLElement>(':scope > [role="menuitem"][tabindex="0"]')];
@@ -6,7 +7,10 @@ const rowsOf = (list: HTMLElement) => [...list.querySelectorAll<HTMLElement>(':s
 /** Arrow keys within one level of a menu. A level exists only while it is open, and takes the focus when it appears. */
 export function useMenuKeyboard(list: RefObject<HTMLElement | null>, closeLevel: () => void) {
   useEffect(() => {
-    if (list.current) rowsOf(list.current)[0]?.focus({ preventScroll: true });
+    if (!list.current) return;
+    // Who writes has opened it with the mouse, and needs no mark on the first row yet.
+    const first = isWriting() ? list.current : rowsOf(list.current)[0];
+    first?.focus({ preventScroll: true });
   }, [list]);
 
   return (event: KeyboardEvent) => {

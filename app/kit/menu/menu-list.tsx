@@ -8,7 +8,6 @@ import { MenuRow } from './menu-row';
 export interface OpenMenu {
   setBusy: (busy: boolean) => void;
   close: () => void;
-  closeAndRefocus: () => void;
 }
 
 interface Props {
@@ -23,7 +22,7 @@ export function MenuList({ items, menu, closeLevel, className, heading }: Props)
   const list = useRef<HTMLDivElement>(null);
   const onKeyDown = useMenuKeyboard(list, closeLevel);
   return (
-    <div ref={list} role="menu" className={className} onKeyDown={onKeyDown}>
+    <div ref={list} role="menu" tabIndex={-1} className={className} onKeyDown={onKeyDown}>
       {heading && (
         <div role="presentation" className={styles.heading}>
           {heading}

@@ -25,14 +25,16 @@ export function MenuRow({ item, first, menu }: { item: MenuItem; first: boolean;
     }
   };
 
+  const choose = () => {
+    if (children) return setOpen(!open);
+    menu.close();
+    item.onClick();
+  };
   const keys: Record<string, () => void> = {
-    Enter: () => {
-      if (children) return setOpen(!open);
-      menu.close();
-      item.onClick();
-    },
-    ArrowRight: () => (children ? setOpen(true) : menu.closeAndRefocus()),
-    Tab: () => menu.closeAndRefocus(),
+    Enter: choose,
+    ' ': choose,
+    ArrowRight: () => (children ? setOpen(true) : menu.close()),
+    Tab: () => menu.close(),
   };
   const onKeyDown = (event: KeyboardEvent) => {
     const act = keys[event.key];

@@ -36,7 +36,9 @@ export function ActionSheetProvider({ children }: { children: ReactNode }) {
   );
   return (
     <SheetsContext value={value}>
-      {children}
+      <div style={{ display: 'contents' }} inert={sheets.length > 0}>
+        {children}
+      </div>
       {sheets.map((sheet) => (
         <SheetFrame key={sheet.uuid} sheet={sheet} />
       ))}

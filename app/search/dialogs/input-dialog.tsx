@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useId, useRef, useState } from 'react';
+import { type KeyboardEvent, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { Button, Dialog, DialogButtons, Input } from '../../kit';
 import styles from './dialogs.module.css';
@@ -23,12 +23,6 @@ export function InputDialog({ value, maxLength, selectAll, isBusy, onAccept, onR
   const { t } = useTranslation();
   const [text, setText] = useState(value);
   const id = useId();
-  const input = useRef<HTMLInputElement>(null);
-  // Once only: what is typed must not be selected again.
-  useEffect(() => {
-    input.current?.focus();
-    input.current?.setSelectionRange(selectAll ? 0 : value.length, value.length);
-  }, [selectAll, value]);
 
   const isEmpty = !text.trim();
   const accept = () => {
@@ -42,9 +36,10 @@ export function InputDialog({ value, maxLength, selectAll, isBusy, onAccept, onR
       <label className={styles.field} htmlFor={id}>
         {texts.description}
         <Input
-          ref={input}
           id={id}
           size="large"
+          autoFocus
+          selectAll={selectAll}
           value={text}
           maxLength={maxLength}
           error={isEmpty && t('value_required')}

@@ -13,8 +13,14 @@ const layouts = [
 ];
 
 export const LayoutSwitch = observer(() => {
-  const { screen } = useStores().uiStore;
+  const { uiStore, editorUI } = useStores();
+  const { screen } = uiStore;
   const { t } = useTranslation();
+  const choose = (layout: DocEditorLayout, byMouse: boolean) => {
+    screen.setDocEditorLayout(layout);
+    // The editor comes back without the cursor that it lost when it was hidden.
+    if (byMouse && layout !== DocEditorLayout.ONE_PANE_PREVIEW) setTimeout(() => editorUI.focus());
+  };
   return (
     <div className={styles.group}>
       {layouts.map(({ layout, label, tooltip, Icon }) => (
@@ -24,7 +30,7 @@ export const LayoutSwitch = observer(() => {
           label={label}
           tooltip={t(tooltip)}
           pressed={screen.docEditorLayout === layout}
-          onClick={() => screen.setDocEditorLayout(layout)}
+          onClick={(event) => choose(layout, event.detail > 0)}
         />
       ))}
     </div>

@@ -30,6 +30,7 @@ export const CollaboratorsList = observer(() => {
             </span>
             {invite && <span className={styles.pending}>{t('pending')}</span>}
             <Select
+              quiet
               value={removing ? 'remove' : 'edit'}
               options={access}
               label={t('navbar_sharing.user_access')}

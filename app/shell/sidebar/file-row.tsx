@@ -23,11 +23,21 @@ export const FileRow = observer(({ item }: { item: QuenloFile }) => {
     <div
       ref={dragRef}
       id={item.menuSidebarFilesItemId}
-      className={classNames(styles.row, (isInUse || isTarget) && styles.inUse, menuIsOpen && styles.menuOpen, isDragged && styles.dragged)}
+      className={classNames(
+        styles.row,
+        (isInUse || isTarget) && `${styles.inUse} index-mark`,
+        menuIsOpen && styles.menuOpen,
+        isDragged && styles.dragged,
+      )}
     >
       {selecting && <Checkbox checked={item.isSelected} onChange={() => item.toggleSelection()} label={item.title} />}
       {isRenaming ? <FileTitleInput item={item} /> : <FileItemLink item={item} />}
-      {!selecting && !isRenaming && <FileContextMenu item={item} onVisibleChange={setMenuIsOpen} />}
+      {!selecting && (
+        // Hidden, not gone: the focus comes back to its button.
+        <span hidden={isRenaming}>
+          <FileContextMenu item={item} onVisibleChange={setMenuIsOpen} />
+        </span>
+      )}
     </div>
   );
 });

@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/root/context';
-import { Input } from '../../kit';
+import { Input, useFocusReturn } from '../../kit';
 import { FileKindIcon } from './file-kind-icon';
 import styles from './file-row.module.css';
 
@@ -12,6 +12,7 @@ import styles from './file-row.module.css';
 export const FileTitleInput = observer(({ item }: { item: QuenloFile }) => {
   const { uiStore } = useStores();
   const { t } = useTranslation();
+  useFocusReturn(true);
   const [name, setName] = useState(item.titleWithoutExtension);
   const isBlank = !name.trim();
   const error = isBlank
@@ -36,9 +37,9 @@ export const FileTitleInput = observer(({ item }: { item: QuenloFile }) => {
           aria-label={t('rename')}
           autoComplete="off"
           autoFocus
+          selectAll
           value={name}
           error={error}
-          onFocus={(event) => event.currentTarget.select()}
           onChange={(event) => setName(event.target.value)}
           onKeyDown={onKeyDown}
           onBlur={() => (isBlank ? uiStore.onDropFileTitleEditMode() : submit())}

@@ -46,6 +46,8 @@ export const FilesTab = observer(() => {
       <div className={styles.list}>
         {isEmptyFolder ? (
           <EmptyFolder />
+        ) : files.searchQuery && items.length === 0 ? (
+          <p className={styles.status}>Nothing found</p>
         ) : (
           <VirtualList
             id="files$Menu"
@@ -56,8 +58,7 @@ export const FilesTab = observer(() => {
             renderRow={renderRow}
           />
         )}
-        {files.searchQuery && items.length === 0 && <p className={styles.status}>Nothing found</p>}
-        {screen.isSmallScreen && !screen.isPC && <CreateToolbar />}
+        {!selecting && screen.isSmallScreen && !screen.isPC && <CreateToolbar />}
       </div>
       <FileDragLayer />
       <FilesListFilter />

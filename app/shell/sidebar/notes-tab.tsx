@@ -39,16 +39,19 @@ export const NotesTab = observer(() => {
         />
       )}
       <div className={styles.list}>
-        <VirtualList
-          id="notes$Menu"
-          items={foundNotes}
-          isLoading={loaders.isLoadingNotesList && notes.notesListIsEmpty}
-          listRef={notes.setNotesListComponent}
-          overscanCount={notes.notesListComponentOverscanCount}
-          renderRow={renderRow}
-        />
-        {hasQuery && foundNotes.length === 0 && <p className={styles.status}>Nothing found</p>}
-        {screen.isSmallScreen && !screen.isPC && (
+        {hasQuery && foundNotes.length === 0 ? (
+          <p className={styles.status}>Nothing found</p>
+        ) : (
+          <VirtualList
+            id="notes$Menu"
+            items={foundNotes}
+            isLoading={loaders.isLoadingNotesList && notes.notesListIsEmpty}
+            listRef={notes.setNotesListComponent}
+            overscanCount={notes.notesListComponentOverscanCount}
+            renderRow={renderRow}
+          />
+        )}
+        {!selecting && screen.isSmallScreen && !screen.isPC && (
           <div className={styles.create}>
             <CreateNoteMenuButton>
               <FloatingRoundButton aria-label={t('create_new_note')}>

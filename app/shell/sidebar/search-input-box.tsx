@@ -1,6 +1,6 @@
 import { Search, X } from 'lucide-react';
 import { useTranslation } from 'react-i18next';
-import { IconButton, Input } from '../../kit';
+import { IconButton, Input, useDevice } from '../../kit';
 import styles from './tab.module.css';
 
 interface Props {
@@ -12,11 +12,13 @@ interface Props {
 
 export function SearchInputBox({ value, placeholder, onChange, onClear }: Props) {
   const { t } = useTranslation();
+  const { isSmallScreen } = useDevice();
   return (
     <div className={styles.search}>
       <Input
         id="search-input-box"
         quiet
+        size={isSmallScreen ? 'large' : 'medium'}
         aria-label={placeholder}
         placeholder={placeholder}
         autoComplete="off"

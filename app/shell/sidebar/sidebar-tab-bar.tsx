@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/root/context';
-import { ArticleIcon, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
+import { ArticleIcon, classNames, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
 import { SidebarTab, sidebarTabList } from '../screen/sidebar-tab-list';
 import styles from './sidebar.module.css';
 
@@ -28,12 +28,13 @@ export const SidebarTabBar = observer(() => {
         .filter(({ tab }) => screen.tabsAvailability[tab])
         .map(({ tab, toolTipTitle }) => {
           const Icon = icons[tab];
+          const isInUse = screen.activeTab === tab;
           return (
             <button
               key={tab}
               type="button"
-              className={styles.tab}
-              aria-current={screen.activeTab === tab ? 'page' : undefined}
+              className={classNames(styles.tab, isInUse && 'index-mark')}
+              aria-current={isInUse ? 'page' : undefined}
               onClick={() => uiStore.onSidebarToggleClicked(tab)}
             >
               {Icon && <Icon size={24} />}

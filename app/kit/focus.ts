@@ -1,0 +1,52 @@
+import { type RefObject, useEffect } from 'react';
+
+// What had the focus, the last at the end. Dialogs and menus take it along when they close, so one element isn't enough.
+let trail: HTMLElement[] = [];
+const LONGEST_TRAIL = 50;
+
+const isShown = (element: Element) => element !== document.body && (element.checkVisibility?.() ?? element.isConnected);
+
+function remember({ target }: FocusEvent) {
+  if (!(target instanceof HTMLElement)) return;
+  trail = [...trail.filter((element) => element !== target && element.isConnected), target].slice(-LONGEST_TRAIL);
+}
+
+/** A text is being written: its element has the cursor. */
+export const isWriting = () => document.activeElement instanceof HTMLElement && document.activeElement.isContentEditable;
+
+// A button clicked on the way must not take the cursor out of the text: the next key belongs there.
+function keepCursor(event: MouseEvent) {
+  if (isWriting() && event.target instanceof Element && event.target.closest('button')) event.preventDefault();
+}
+
+/** Stands once for the page. Not on phones, where a focus that comes back would open the keyboard. */
+export function useFocusTrail(isPC: boolean) {
+  useEffect(() => {
+    if (!isPC) return;
+    document.addEventListener('focusin', remember);
+    document.addEventListener('mousedown', keepCursor);
+    return () => {
+      document.removeEventListener('focusin', remember);
+      document.removeEventListener('mousedown', keepCursor);
+      trail = [];
+    };
+  }, [isPC]);
+}
+
+/**
+ * For what lies above the page for a while: when it closes, the focus goes back to where it came from.
+ * `layer` is its element, if that may stay in the page for a moment.
+ */
+export function useFocusReturn(open: boolean, layer?: RefObject<HTMLElement | null>) {
+  useEffect(() => {
+    if (!open) return;
+    return () => {
+      const left = layer?.current;
+      const isUsable = (element: Element) => isShown(element) && !left?.contains(element);
+      // Only after this turn it is gone from the page. What has taken the focus by then keeps it.
+      setTimeout(() => {
+        if (!document.activeElement || !isUsable(document.activeElement)) trail.findLast(isUsable)?.focus({ preventScroll: true });
+      });
+    };
+  }, [open, layer]);
+}
