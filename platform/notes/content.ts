@@ -23,9 +23,9 @@ export function saveContent(
   noteUuid: string,
   save: ContentSave,
 ): NoteRecord & { content: string } {
-  const content = needContentLength(save.content);
   return change((announce) => {
     const uuid = needEditor(store, noteUuid, user.userId);
+    const content = needContentLength(save.content);
     const before = noteFor(store, user.userId, uuid);
     const text = textOfNote(store, uuid);
     // Comes before the version is looked at: so a save whose answer was lost succeeds when it is sent again.

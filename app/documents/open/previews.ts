@@ -76,9 +76,9 @@ export async function previewPublicNote(root: RootStore, userName: string, noteN
   const isStillWanted = beginPreview(root);
   try {
     const { data } = await currentData.getPublicNote(userName, noteName);
-    if (!isStillWanted() || !data) return;
+    if (!isStillWanted()) return;
     loaders.setLoading(false);
-    currentData.switchToNoteForPreview(new QuenloFile(root, 'note', { ...data, owner: userName }));
+    currentData.switchToNoteForPreview(data && new QuenloFile(root, 'note', { ...data, owner: userName }));
   } catch (error) {
     if (!isStillWanted()) return;
     console.log('[CustomDataStore.previewPublicNote]', error);
