@@ -64,6 +64,17 @@ test.each`
   expect([currentData.currentFile?.owner, currentData.isPreviewNote]).toEqual('status' in publicly ? ['ann', false] : [who, true]);
 });
 
+test('a shared address with the title gives way to the one of the read-only page, which loads the note', async () => {
+  const { server, currentData } = await openPage();
+  const id = '01234567-89ab-4def-8123-456789abcdef';
+  await appHistory.replace(`/bob/notes/plan-${id}#part`);
+  const before = server.requests.length;
+  await currentData.getNoteForPreviewPage('bob', `plan-${id}`);
+  expect([location.pathname + location.hash, server.requests.length]).toEqual([`/bob/notes/${id}#part`, before]);
+  await currentData.getNoteForPreviewPage('bob', id);
+  expect(server.requests.at(-1)?.path).toBe(`/v2/notes/public?username=bob&uuid=${id}`);
+});
+
 test('the public switch takes over the reply, but no version without its text', async () => {
   const { notes, editor, currentData } = await openPage();
   editor.type(' 1');
