@@ -110,5 +110,14 @@ test('a long document comes into the page in steps, and the old one goes with th
   vi.runAllTimers();
   expect(element.textContent).toBe('b\n'.repeat(20));
   expect(shown).toHaveBeenCalledOnce();
+
+  // A document that is opened while a placeholder stands in shows nothing of the one before.
+  pane.detach();
+  pane.showChanges(documentOf('c'));
+  const next = document.createElement('div');
+  pane.attach(next);
+  expect(next.textContent).toMatch(/^(c\n)+$/);
+  vi.runAllTimers();
+  expect(next.textContent).toBe('c\n'.repeat(20));
   clock.mockRestore();
 });

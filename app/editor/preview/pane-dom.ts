@@ -22,9 +22,10 @@ export class PaneDom {
   private cancelStep = () => {};
   private waiting: (() => void)[] = [];
 
-  /** The element is in the page now. What the last one showed moves over. */
+  /** The element is in the page now. What the last one showed moves over, unless another document was opened since. */
   attach(element: HTMLElement): void {
-    if (this.element) element.append(...this.element.childNodes);
+    const isCurrent = (node: ChildNode) => !this.owners.get(node)?.isDropped;
+    if (this.element) element.append(...[...this.element.childNodes].filter(isCurrent));
     this.element = element;
     this.isAttached = true;
     this.restart();

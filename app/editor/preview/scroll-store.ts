@@ -28,8 +28,15 @@ export class ScrollStore {
     const pane = elementById(elementIds.preview);
     const isEcho = this.movedBy && this.movedBy !== mover;
     if (this.isFrozen || isEcho || !settings.scrollSyncing || !pane || !editorUI.isDomManipulationEnabled) return;
+    const tryAgain = mover === 'editor' ? this.onScrollEditor : this.onScrollPreview;
+    // Placeholders stand in the pane after a resize, and would stay there: a pane that isn't moved doesn't scroll.
+    preview.stopLazyMode();
+    if (preview.isLazyMode) {
+      tryAgain();
+      return;
+    }
     if (!preview.renders.pane.isShown) {
-      preview.renders.pane.whenShown(mover === 'editor' ? this.onScrollEditor : this.onScrollPreview);
+      preview.renders.pane.whenShown(tryAgain);
       return;
     }
     const layout = measureEditor(editorUI);

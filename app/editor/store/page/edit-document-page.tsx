@@ -12,6 +12,7 @@ import { useOnChange } from '../../preview/components/use-on-change';
 import { elementIds } from '../../preview/elements';
 import { EditorLayout } from './editor-layout';
 import styles from './page.module.css';
+import { useWriting } from './use-writing';
 
 interface Props {
   isArticle: boolean;
@@ -40,6 +41,7 @@ const EditDocumentPageContent = observer(({ isArticle }: Props) => {
   const { uiStore, errors } = useStores();
   const { screen, currentFile, noDocumentsToEdit } = uiStore;
   usePageLife(isArticle);
+  useWriting();
   preloadNoteRevisions();
 
   const onDrop = (event: DragEvent) => {
