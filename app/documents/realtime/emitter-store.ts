@@ -38,10 +38,7 @@ export class EmitterStore {
   /** Fetch the keys again. */
   emitterReconnection?: Renew = undefined;
   emitterReconnectionNote?: Renew = undefined;
-  private readonly keyRenewal = new KeyRenewal(
-    () => this.isKeyMissing,
-    () => this.fetchKeys(),
-  );
+  private readonly keyRenewal = new KeyRenewal(() => this.missingKeys());
   /** The key under which the broker knows the note's subscription: it outlives a renewal of the key. */
   private subscribedNoteKey = '';
   /** Nobody listened for a while, and what was said meanwhile is not said again: the next note channel starts with a look at its note. */
@@ -119,7 +116,8 @@ export class EmitterStore {
   private onMe({ id }: { id: string }) {
     if (this.isReconnected && this.meId && this.meId !== id) {
       console.log('EMITTER RECONNECTED');
-      this.fetchKeys();
+      // Whoever fetches has told of a failure already.
+      Promise.allSettled([this.emitterReconnection?.(), this.emitterReconnectionNote?.()]);
     }
     if (this.isSetChannelData) this.subscribeToAllChannels();
     if (this.isSetNoteChannel) this.subscribeToNoteChannel();
@@ -127,13 +125,9 @@ export class EmitterStore {
     this.isReconnected = false;
   }
 
-  private get isKeyMissing() {
-    if (!this.rootStore.auth.isLoggedIn) return false;
-    return (!!this.emitterReconnection && !this.channelKey) || (!!this.emitterReconnectionNote && !this.channelNoteKey);
-  }
-  private fetchKeys() {
-    // Whoever fetches has told of a failure already.
-    return Promise.allSettled([this.emitterReconnection?.(), this.emitterReconnectionNote?.()]);
+  private missingKeys(): Renew[] {
+    const missing = [!this.channelKey && this.emitterReconnection, !this.channelNoteKey && this.emitterReconnectionNote];
+    return this.rootStore.auth.isLoggedIn ? missing.filter((fetchKey) => !!fetchKey) : [];
   }
   /** The broker refused keys, or the server gave none. False when they are being fetched already. */
   renewMissingKeys(): boolean {

@@ -6,11 +6,8 @@ export class KeyRenewal {
   private renewals = 0;
   private isUnderWay = false;
 
-  /** `fetchKeys` must not reject. */
-  constructor(
-    private readonly areMissing: () => boolean,
-    private readonly fetchKeys: () => Promise<unknown>,
-  ) {}
+  /** `missing` gives what fetches the keys that aren't there. */
+  constructor(private readonly missing: () => (() => Promise<void>)[]) {}
 
   /** False when the renewal that is under way will bring these keys too. */
   begin(): boolean {
@@ -20,10 +17,10 @@ export class KeyRenewal {
   }
   private async renew() {
     this.isUnderWay = true;
-    while (this.areMissing()) {
+    while (this.missing().length) {
       await sleep(waitAfter(this.renewals++));
-      // A new connection may have brought them meanwhile.
-      if (this.areMissing()) await this.fetchKeys();
+      // Asked again, since a new connection may have brought some. Whoever fetches tells of a failure himself.
+      await Promise.allSettled(this.missing().map((fetchKey) => fetchKey()));
     }
     this.isUnderWay = false;
   }
