@@ -66,7 +66,11 @@ export async function insertUploadedImage(root: RootStore, file: File, event: { 
     if (editorUI.loadedDocumentId !== article.id) return;
     const cursor = editorUI.getCursorPosition();
     const isInFrontMatter = cursor.line < (uiStore.currentData.contentStartLine ?? 0);
-    editorUI.replaceRange(isInFrontMatter ? data.location : `![image](${data.location})`, cursor, cursor);
+    const text = isInFrontMatter ? data.location : `![image](${data.location})`;
+    if (editorUI.readOnly) return;
+    editorUI.replaceRange(text, cursor, cursor);
+    // The user writes on behind the image.
+    editorUI.setCursor({ ...cursor, ch: cursor.ch + text.length });
   } catch (error) {
     loaders.setLoading(false);
     if ((error as Failure).response) return errors.checkErrorApi(error);

@@ -12,7 +12,7 @@ function usePreloadedRevisions(): void {
   useEffect(() => {
     if (!uuid || revisionList.revisions.some(({ noteUUID }) => noteUUID === uuid)) return;
     const request = new AbortController();
-    revisionList.fetchRevisions(uuid, request.signal);
+    revisionList.preloadRevisions(uuid, request.signal);
     return () => request.abort();
   }, [revisionList, uuid]);
 }

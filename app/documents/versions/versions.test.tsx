@@ -92,6 +92,14 @@ test('whoever leaves while something loads is told what was given up', async () 
   expect(root.errors.notificationData.map(({ message }) => message)).toEqual(['Cancelled fetching revisions for a.']);
 });
 
+test.each([AbortSignal.abort(), new AbortController().signal])('who only edits a note is not disturbed by its history', async (signal) => {
+  const { root, server } = history();
+  server.on('GET /v3/notes/a/revisions', refusal(404, 'unknown_note'));
+  const address = appHistory.address();
+  await root.revisionList.preloadRevisions('a', signal);
+  expect([root.errors.notificationData, root.errors.haveServerErrors, appHistory.address()]).toEqual([[], false, address]);
+});
+
 test.each`
   date                     | language | heading
   ${'2026-03-10T08:00:00'} | ${'en'}  | ${'Today'}
