@@ -46,6 +46,20 @@ test('an invitation that was accepted while it is taken back takes the editor al
   expect(await store.remove('eve@example.org')).toBe(false);
 });
 
+test('taking an invitation back leaves the editors of the next note alone', async () => {
+  const { server, store, names } = sharedNote();
+  store.noteUuid = 'a';
+  await store.reload();
+  server.on('GET /v3/notes/next/editors', { editors: [editor('eve')] });
+  server.on('GET /v3/notes/next/invites', { invites: [] });
+  server.on('DELETE /v3/notes/a/invites/i-eve', () => {
+    store.setNoteUuid('next');
+    return { message: 'deleted_note_editor_invite' };
+  });
+  expect([await store.remove('eve@example.org'), names()]).toEqual([true, ['eve']]);
+  expect(server.requests.filter(({ method }) => method === 'DELETE')).toHaveLength(1);
+});
+
 test('the people of a note that is left behind are not shown for the next one', async () => {
   const { server, store, names } = sharedNote();
   let answer = (_reply: object) => {};

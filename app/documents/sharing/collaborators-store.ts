@@ -37,6 +37,7 @@ export class CollaboratorsStore {
     if (uuid === this.noteUuid) return;
     this.noteUuid = uuid;
     this.list = [];
+    this.inviting = false;
     this.reload();
   }
 
@@ -103,8 +104,9 @@ export class CollaboratorsStore {
         const { data } = await apiNote.deleteEditorsInvite(noteUuid, found.invite.id);
         if (data.message !== 'deleted_note_editor_invite') return refuse('deleteEditorsInvite');
         await this.reload(false);
-        // The invitation may have been accepted in the meantime.
-        return this.find(email)?.editor?.user_id ? this.remove(email) : true;
+        // The invitation may have been accepted in the meantime. The list may be another note's by now.
+        const isAccepted = noteUuid === this.noteUuid && !!this.find(email)?.editor?.user_id;
+        return isAccepted ? this.remove(email) : true;
       }
       if (found.editor?.user_id) {
         const { data } = await apiNote.deleteEditor(noteUuid, found.editor.user_id);
