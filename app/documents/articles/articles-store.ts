@@ -14,8 +14,10 @@ import { setFieldsFoNewArticle } from './article-fields';
 import * as changes from './changes';
 import { setYamlForEdit } from './edit-text';
 import { getImagesForCopyFromContent, insertUploadedImage } from './images';
-import type { ArticleFrontMatter } from './metadata-check';
+import * as leaving from './leaving';
+import * as metadataCheck from './metadata-check';
 import * as opening from './opening';
+import * as publishing from './publishing';
 import * as saving from './saving';
 
 export type ArticlesListType = 'all' | 'published' | 'draft';
@@ -149,21 +151,21 @@ export class ArticlesStore {
     saving.getDataFromSaveArticle(this.rootStore, record, force);
   }
   checkForUnsavedChanges() {
-    return saving.checkForUnsavedChanges(this.rootStore);
+    return leaving.checkForUnsavedChanges(this.rootStore);
   }
   confirmToSaveArticle() {
-    return saving.confirmToSaveArticle(this.rootStore);
+    return leaving.confirmToSaveArticle(this.rootStore);
   }
   confirmToSaveArticleIncorrectYaml() {
-    return saving.confirmToSaveArticleIncorrectYaml(this.rootStore);
+    return leaving.confirmToSaveArticleIncorrectYaml(this.rootStore);
   }
 
   // Publishing
   checkArticleBeforeChangeStatus(status: ArticleStatus, onDone?: () => void) {
-    return saving.checkArticleBeforeChangeStatus(this.rootStore, status, onDone);
+    return publishing.checkArticleBeforeChangeStatus(this.rootStore, status, onDone);
   }
   changeArticleStatus(publicId: string, status: ArticleStatus, onDone?: () => void) {
-    return saving.changeArticleStatus(this.rootStore, publicId, status, onDone);
+    return publishing.changeArticleStatus(this.rootStore, publicId, status, onDone);
   }
   publishCurrentArticle(onDone: () => void) {
     return this.checkArticleBeforeChangeStatus(ArticleStatus.published, onDone);
@@ -183,18 +185,18 @@ export class ArticlesStore {
   setFieldsFoNewArticle(title: string, body?: string) {
     return setFieldsFoNewArticle(title, this.rootStore.user.userName, body);
   }
-  isCorrectMetaData(metadata: ArticleFrontMatter | undefined, target?: ArticleStatus) {
-    return saving.isCorrectMetaData(this.rootStore, metadata, target);
+  isCorrectMetaData(metadata: metadataCheck.ArticleFrontMatter | undefined, target?: ArticleStatus) {
+    return metadataCheck.isCorrectMetaData(this.rootStore, metadata, target);
   }
   checkCorrectMetadataFromContent(text: string, target?: ArticleStatus) {
-    return saving.checkCorrectMetadataFromContent(this.rootStore, text, target);
+    return metadataCheck.checkCorrectMetadataFromContent(this.rootStore, text, target);
   }
   isCorrectMetadataForCurrentArticle(): boolean {
     const id = this.rootStore.uiStore.currentFile?.id ?? '';
     return this.checkCorrectMetadataFromContent(typedText(this.rootStore, id) ?? '');
   }
   checkContentBeforeSaveArticle(text: string, target?: ArticleStatus) {
-    return saving.checkContentBeforeSaveArticle(this.rootStore, text, target);
+    return metadataCheck.checkContentBeforeSaveArticle(this.rootStore, text, target);
   }
   /** An article's text for an export: title and authors as LaTeX, then the body. */
   checkContentForExport(text: string): string | undefined {

@@ -8,6 +8,7 @@ import { trimPdfExtension } from '../../core/files/file-names';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
 import { uniqueNumberedName } from '../../core/util/names';
+import { reportFailure } from '../report-failure';
 
 // Loading the list
 
@@ -102,8 +103,7 @@ export async function deleteArticles(root: RootStore, publicIds: string[]): Prom
   try {
     await Promise.all(publicIds.filter(Boolean).map(remove));
   } catch (error) {
-    if ((error as Failure).response) errors.checkErrorApi(error);
-    else errors.errorMessage(error);
+    reportFailure(root, error);
   } finally {
     articles.isDeletingArticle = false;
   }

@@ -1,9 +1,10 @@
 import { i18n } from 'locales';
-import { ArticleType } from '../../core/enums';
+import { parseFrontMatter } from 'markdown/front-matter';
+import { ArticleStatus, ArticleType } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
 import type { RootStore } from '../../core/root/root-store';
 import { metadataText } from '../../editor/worker/metadata-text';
-import { ARTICLE_DEFAULTS } from './article-fields';
+import { ARTICLE_DEFAULTS, type ArticleFields } from './article-fields';
 
 /** The front matter of an article, as YAML reads it. */
 export interface ArticleFrontMatter {
@@ -44,7 +45,49 @@ export function metadataFaults(metadata: ArticleFrontMatter, isToBePublished: bo
   return faults.filter((fault) => fault !== false);
 }
 
-/** Tells the user of each fault. */
-export function tellFaults({ errors }: RootStore, faults: MetadataFault[]): void {
+function tellFaults({ errors }: RootStore, faults: MetadataFault[]): void {
   for (const { key, values } of faults) errors.pushToNotificationData(new customError(i18n.t(key, values), 'article-save'));
+}
+
+/** True when the metadata may be saved, or published when that is the target. Tells the user what is wrong. */
+export function isCorrectMetaData(root: RootStore, metadata: ArticleFrontMatter | undefined, target?: ArticleStatus): boolean {
+  const { errors, uiStore } = root;
+  errors.clearNotificationData();
+  errors.setNotificationOptions();
+  const incomplete = { key: 'yaml_fields_must_be_filled' };
+  if (!metadata) {
+    tellFaults(root, [incomplete, { key: 'incorrect_yaml_fields' }]);
+    return false;
+  }
+  const isToBePublished = target ? target === ArticleStatus.published : metadata.published === true;
+  const faults = metadataFaults(metadata, isToBePublished, uiStore.currentFile?.articleStatus === ArticleStatus.pending_review);
+  if (faults.length) tellFaults(root, [incomplete, ...faults]);
+  return !faults.length;
+}
+
+const frontMatterOf = (text: string) => {
+  const { metadata, content } = parseFrontMatter(text);
+  return { metadata: (metadata || undefined) as ArticleFrontMatter | undefined, content };
+};
+export const checkCorrectMetadataFromContent = (root: RootStore, text: string, target?: ArticleStatus): boolean =>
+  isCorrectMetaData(root, frontMatterOf(text).metadata, target);
+
+/** What is sent of the edited text; nothing when its metadata is wrong. */
+export function checkContentBeforeSaveArticle(root: RootStore, text: string, target?: ArticleStatus): ArticleFields | undefined {
+  try {
+    const { metadata, content } = frontMatterOf(text);
+    if (!isCorrectMetaData(root, metadata, target) || !metadata) return;
+    return {
+      title: metadataText(metadata.title),
+      authors: metadataText(metadata.authors),
+      description: metadataText(metadata.description),
+      image_url: metadataText(metadata.preview_image),
+      status: target ?? (metadata.published === true ? ArticleStatus.published : ArticleStatus.draft),
+      article_type: metadata.article_type as ArticleFields['article_type'],
+      qmd: content,
+      html: root.preview.htmlContent,
+    };
+  } catch (error) {
+    root.errors.checkError(error, true, false, 'bottomRight', 0);
+  }
 }

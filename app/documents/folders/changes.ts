@@ -1,12 +1,7 @@
-import type { Failure } from '../../core/errors/failure';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
+import { reportFailure } from '../report-failure';
 import { isTooLongFolderName, storedFolderName, tellTooLongFolderName, validateFolderName } from './folder-names';
-
-function report({ errors }: RootStore, error: unknown) {
-  if ((error as Failure).response) errors.checkErrorApi(error);
-  else errors.errorMessage(error);
-}
 
 export async function createNewFolder(
   root: RootStore,
@@ -26,7 +21,7 @@ export async function createNewFolder(
     const folder = parent.findSubfolderById(data.id) ?? parent.addSubfolderData(data);
     if (folder) onCreated?.(folder);
   } catch (error) {
-    report(root, error);
+    reportFailure(root, error);
   } finally {
     files.setCreatingFolder(false);
   }
@@ -46,7 +41,7 @@ export async function renameFolder(root: RootStore, folder: QuenloFile, name: st
     onDone?.();
   } catch (error) {
     files.setRenamingFolder(false);
-    report(root, error);
+    reportFailure(root, error);
   }
 }
 
@@ -86,7 +81,7 @@ export async function moveFilesToFolder(root: RootStore, items: readonly QuenloF
     try {
       await moveFile(root, item, targetId);
     } catch (error) {
-      report(root, error);
+      reportFailure(root, error);
     }
   }
   files.isMovingFiles = false;
@@ -108,7 +103,7 @@ export async function deleteFolders(root: RootStore, folders: readonly QuenloFil
   try {
     await Promise.all(topmost.map(remove));
   } catch (error) {
-    report(root, error);
+    reportFailure(root, error);
   } finally {
     files.isDeletingFolder = false;
   }

@@ -1,16 +1,11 @@
 import { appHistory } from '../../core/app-history';
 import { noteActionUnavailableText, STORAGE_KEYS } from '../../core/constants';
-import type { Failure } from '../../core/errors/failure';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
 import { noteSlug } from '../../core/util/slugs';
 import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
+import { reportFailure } from '../report-failure';
 import { giveUpCreation } from './creation';
-
-function report({ errors }: RootStore, error: unknown) {
-  if ((error as Failure).response) errors.checkErrorApi(error);
-  else errors.errorMessage(error);
-}
 
 /** The note, if it can be changed on the server. Tells the user when it isn't there yet. */
 function findChangeableNote({ errors, notes }: RootStore, uuid: string, prefix: string): QuenloFile | undefined {
@@ -54,7 +49,7 @@ export async function renameNote(
     notes.moveNoteToTop(uuid);
   } catch (error) {
     notes.setRenamingNote(false);
-    report(root, error);
+    reportFailure(root, error);
   }
 }
 
@@ -68,7 +63,7 @@ export async function moveNoteToFolder(root: RootStore, uuid: string, folderId: 
     const { data } = await apiNote.patchNoteByUuid(uuid, { folder_id: folderId });
     uiStore.currentData.replaceFieldsForCurrentNote({ ...data, uuid });
   } catch (error) {
-    report(root, error);
+    reportFailure(root, error);
   }
 }
 
@@ -102,7 +97,7 @@ export async function deleteNoteFromServer(root: RootStore, uuid: string, onDone
     const { message } = await root.steadyApiNote.deleteNoteByUuid(uuid);
     if (message === 'deleted_note') onDone?.();
   } catch (error) {
-    report(root, error);
+    reportFailure(root, error);
   }
 }
 
@@ -114,7 +109,7 @@ export async function deleteSharedWithMeNote(root: RootStore, uuid: string, onDo
     if (data.message === 'deleted_note_editor') onDone?.();
     else console.error('[NotesStore.deleteSharedWithMeNote]', 'Not deleted Note!');
   } catch (error) {
-    report(root, error);
+    reportFailure(root, error);
   }
 }
 

@@ -1,0 +1,28 @@
+import type { ArticleStatus } from '../../core/enums';
+import type { RootStore } from '../../core/root/root-store';
+import { typedText } from '../open/drafts';
+import { checkCorrectMetadataFromContent } from './metadata-check';
+
+/** Checks the open article and gives it a status, saving it first when it must be. */
+export async function checkArticleBeforeChangeStatus(root: RootStore, status: ArticleStatus, onDone?: () => void): Promise<void> {
+  const { articles, uiStore } = root;
+  const { currentData, currentFile: article } = uiStore;
+  if (!article || !checkCorrectMetadataFromContent(root, typedText(root, article.id) ?? '', status)) return;
+  articles.openingPublicId = article.id;
+  // A save that waits for another one would be shared, and it knows nothing of the status.
+  await currentData.saves.idle(article.id);
+  if (!currentData.documentIsUnsaved) return articles.changeArticleStatus(article.id, status, onDone);
+  currentData.setIsSavingNote(true);
+  if (await articles.saveArticle(status)) onDone?.();
+}
+
+export async function changeArticleStatus(root: RootStore, publicId: string, status: ArticleStatus, onDone?: () => void): Promise<void> {
+  const { apiArticles, articles, errors } = root;
+  try {
+    const { data } = await apiArticles.patchArticleStatus(publicId, { status });
+    articles.getDataFromSaveArticle(data.article, true);
+    onDone?.();
+  } catch (error) {
+    errors.checkErrorApi(error);
+  }
+}
