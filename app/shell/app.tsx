@@ -13,6 +13,7 @@ import { ErrorNotifications } from './notices/error-notifications';
 import { LastOperationToast } from './notices/last-operation-toast';
 import { UploadNotification } from './notices/upload-notification';
 import { ErrorBoundary } from './pages/error-boundary';
+import { ServerUnreachablePage } from './pages/server-unreachable-page';
 import { mainRoutes, sidePanelRoutes } from './route-table';
 import { Switch } from './router';
 import { BottomTabBar } from './sidebar/bottom-tab-bar';
@@ -27,7 +28,15 @@ export const App = observer(() => {
   // The hosts sign their user in first; starting before that would ask the server as nobody.
   if (uiStore.isRunningInNativeApp() && !auth.isLoggedIn) return null;
   root.onAppRender();
-  return user.gettingUserName ? null : <Frame />;
+  if (user.gettingUserName) return null;
+  // Signed in, but the server didn't say as whom. Going on would end a session that may be good.
+  if (auth.isLoggedIn && !user.userName)
+    return (
+      <div className={styles.app}>
+        <ServerUnreachablePage />
+      </div>
+    );
+  return <Frame />;
 });
 
 const Frame = observer(() => {

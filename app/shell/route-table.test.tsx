@@ -32,6 +32,7 @@ test.each`
   ${'/ann/notes/mine/raw'}      | ${'raw text'}       | ${'/ann/notes/mine/raw'}
   ${'/ann/notes/mine/versions'} | ${'history'}        | ${'/ann/notes/mine/versions'}
   ${'/x/y/z/w'}                 | ${'not found'}      | ${'/x/y/z/w'}
+  ${'/x/y/z/100%'}              | ${'not found'}      | ${'/x/y/z/100%'}
 `('$address shows $shows', async ({ address, shows, at }) => {
   const { root } = testRoot({ userName: 'ann' });
   root.notes.isLoaded = true;

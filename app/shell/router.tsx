@@ -28,8 +28,17 @@ export function useAddress() {
   return { pathname, search: query ? `?${query}` : '' };
 }
 
+// A stray "%" in a typed address can't be decoded; no page has that name then.
+function readable(path: string) {
+  try {
+    return decodeURI(path);
+  } catch {
+    return path;
+  }
+}
+
 export function Switch({ routes }: { routes: Route[] }) {
-  const found = firstMatch(routes, decodeURI(useAddress().pathname));
+  const found = firstMatch(routes, readable(useAddress().pathname));
   return found && <ParamsContext value={found.params}>{found.route.show(found.params)}</ParamsContext>;
 }
 

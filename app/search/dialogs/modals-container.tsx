@@ -2,6 +2,7 @@ import { useAddress } from '../../shell/router';
 import { BusyIndicator } from './busy-indicator';
 import { DeleteFilesDialog, MoveFilesDialog, UnsavedChangesDialog } from './file-dialogs';
 import { CreateFolderDialog, CreateNoteDialog, RenameFolderDialog, RenameNoteDialog } from './name-dialogs';
+import { NewVersionDialog } from './new-version-dialog';
 import { RenameVersionDialog, RestoreVersionDialog } from './version-dialogs';
 
 /** Every dialog shows itself while its flag is set. Later ones lie above earlier ones. */
@@ -17,6 +18,7 @@ export function ModalsContainer() {
       <RenameNoteDialog />
       <DeleteFilesDialog />
       <UnsavedChangesDialog />
+      <NewVersionDialog />
       {showsVersions && <RenameVersionDialog />}
       {showsVersions && <RestoreVersionDialog />}
     </>

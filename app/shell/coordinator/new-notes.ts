@@ -1,4 +1,3 @@
-import { appHistory } from '../../core/app-history';
 import type { RootStore } from '../../core/root/root-store';
 import type { NoteTemplate } from '../../documents/notes/new-notes';
 
@@ -18,8 +17,7 @@ export async function onAcceptCreateNote(root: RootStore, title: string): Promis
   if (notes.isCreatingNote) return;
   await notes.createNewNoteAsync(
     title,
-    (note) => {
-      appHistory.push(note.defaultOpenUrl);
+    () => {
       scrollNotesToTop(root);
       modal.closeCreateNoteModal();
     },

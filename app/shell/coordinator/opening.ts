@@ -1,3 +1,4 @@
+import { appHistory } from '../../core/app-history';
 import { STORAGE_KEYS } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../core/root/root-store';
@@ -81,5 +82,7 @@ export async function onAcceptNoteEditorInvite({ auth, apiNote, user, errors }: 
     location.assign('/');
   } catch (error) {
     errors.checkErrorApi(error);
+    // Not as a fresh page, which would not know what to tell.
+    appHistory.push('/');
   }
 }

@@ -1,12 +1,10 @@
 import type { ReactNode } from 'react';
 import styles from './navbar.module.css';
-import { NewVersionDialog } from './new-version-dialog';
 
 export const NavbarShell = ({ showLoadingBar, children }: { showLoadingBar?: boolean; children: ReactNode }) => (
   <header className={styles.bar}>
     {showLoadingBar && <div className={styles.loading} role="progressbar" aria-label="Loading" />}
     {children}
-    <NewVersionDialog />
   </header>
 );
 
