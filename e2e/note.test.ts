@@ -1,7 +1,7 @@
-import { expect, onTestFinished } from 'vitest';
+import { expect } from 'vitest';
 import { editorOf, previewOf, typeAtEnd } from './browser';
 import { test } from './journey';
-import { signUp, startPlatform } from './platform';
+import { signUp } from './platform';
 
 test('from sign-up to the second browser', async ({ platform, browser }) => {
   const page = await browser.visit();
@@ -46,11 +46,7 @@ test('from sign-up to the second browser', async ({ platform, browser }) => {
   expect(browser.problems).toEqual([]);
 });
 
-test('a restart of the platform in the middle of typing loses nothing', async ({ browser }) => {
-  let platform = await startPlatform();
-  onTestFinished(async () => {
-    await platform.stop();
-  });
+test('a restart of the platform in the middle of typing loses nothing', async ({ platform, browser }) => {
   const bob = await signUp(platform.address, 'bob');
   const { uuid, slug } = (await bob.ask('GET', '/v2/notes')).body.notes[0];
   const page = await browser.visit(bob.cookies);
@@ -69,7 +65,7 @@ test('a restart of the platform in the middle of typing loses nothing', async ({
   await page.reload({ timeout: 2000 }).catch(() => {});
   expect(asked).toBe('beforeunload');
 
-  platform = await startPlatform(platform);
+  await platform.restart();
   const stored = async () => (await bob.ask('GET', `/v3/notes/${uuid}`)).body.content;
   await expect.poll(stored, { timeout: 45_000, interval: 500 }).toContain('First half, second half.');
   await page

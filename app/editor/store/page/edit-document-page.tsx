@@ -12,7 +12,7 @@ import { useOnChange } from '../../preview/components/use-on-change';
 import { elementIds } from '../../preview/elements';
 import { EditorLayout } from './editor-layout';
 import styles from './page.module.css';
-import { useWriting } from './use-writing';
+import { useSaveKey } from './save-key';
 
 interface Props {
   isArticle: boolean;
@@ -41,7 +41,7 @@ const EditDocumentPageContent = observer(({ isArticle }: Props) => {
   const { uiStore, errors } = useStores();
   const { screen, currentFile, noDocumentsToEdit } = uiStore;
   usePageLife(isArticle);
-  useWriting();
+  useSaveKey();
   preloadNoteRevisions();
 
   const onDrop = (event: DragEvent) => {

@@ -9,7 +9,7 @@ import { elementIds } from '../../preview/elements';
 import { EditorContainer } from './editor-container';
 import { EditorPreviewResizer } from './editor-preview-resizer';
 import styles from './page.module.css';
-import { useFocusOfShownPane } from './use-writing';
+import { usePaneFocus } from './pane-focus';
 
 const { TWO_PANES, ONE_PANE_EDITOR, ONE_PANE_PREVIEW } = DocEditorLayout;
 
@@ -25,7 +25,7 @@ export const EditorPreviewPanes = observer(() => {
   const { uiStore, preview } = useStores();
   const { screen, currentData } = uiStore;
   const shown = shownPanes(screen, currentData.isPreviewNote);
-  useFocusOfShownPane(shown.editor);
+  usePaneFocus(shown.editor);
   const areBothShown = shown.editor && shown.preview;
   const share = (percent: number, isShown: boolean): CSSProperties =>
     areBothShown ? { width: `${percent}%` } : { zIndex: isShown ? 10 : 'auto' };
