@@ -30,7 +30,7 @@ export function RevisionListItem(props: RevisionListItemProps) {
         styles.row,
         isHighlighted && 'bg-button-semitransparent',
         isHighlighted && styles.highlighted,
-        isInUse && styles.inUse,
+        isInUse && `index-mark ${styles.inUse}`,
       )}
       onMouseEnter={() => setPointedAt(true)}
       onMouseLeave={() => setPointedAt(false)}

@@ -3,10 +3,8 @@ import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/root/context';
 import { ActionSheetHeader, useCustomSheet } from '../../kit';
-import { colorByIndex } from './author-colours';
-import { groupRevisionsByDay } from './hooks';
 import { revisionTimeOf12Hours } from './revision-dates';
-import { RevisionAuthor, RevisionDayGroup, RevisionListItem } from './revision-list';
+import { RevisionPicker } from './revision-picker';
 import styles from './select-version-bar.module.css';
 
 /** Names the revision that is shown, and opens the list of all. */
@@ -26,34 +24,12 @@ export const SelectVersionBar = observer(() => {
   );
 });
 
-export const VersionPickerSheet = observer(({ close }: { close: () => void }) => {
-  const { revisionAuthors, revisionList, uiStore } = useStores();
+export const VersionPickerSheet = ({ close }: { close: () => void }) => {
   const { t } = useTranslation();
-  const { revisionUI } = uiStore;
-  const choose = (id: number) => {
-    revisionUI.selectedVersion = id;
-    close();
-  };
   return (
     <>
       <ActionSheetHeader title={t('select_version')} />
-      {groupRevisionsByDay().map(({ heading, revisions }) => (
-        <RevisionDayGroup key={heading} heading={heading}>
-          {revisions.map(({ id, date, author }) => (
-            <RevisionListItem
-              key={id}
-              date={date}
-              name={revisionList.revisionNames.get(id) ?? ''}
-              isCurrentVersion={id === revisionUI.currentVersion}
-              selected={id === revisionUI.selectedVersion}
-              selectedStyle="checkmark"
-              onClick={() => choose(id)}
-            >
-              <RevisionAuthor color={colorByIndex(author)} name={revisionAuthors.authors.get(author) ?? t('unknown_author')} />
-            </RevisionListItem>
-          ))}
-        </RevisionDayGroup>
-      ))}
+      <RevisionPicker selectedStyle="checkmark" onChosen={close} />
     </>
   );
-});
+};
