@@ -3,7 +3,10 @@ import { expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/app-history';
 import { noReply, refusal } from '../../core/root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
+import type { FakeEditor } from '../testing/fake-editor';
+import type { FakeNotes } from '../testing/fake-notes';
 import { openPage } from '../testing/open-page';
+import type { CurrentDataStore } from './current-data-store';
 import { typedText } from './drafts';
 
 cleanPages();
@@ -20,6 +23,40 @@ function randomNumbers(seed: number) {
 }
 
 const wordsOf = (text: string): string[] => text.match(/[\w-]+:\d+/g) ?? [];
+
+/** What the router and the pages do when the address changes. */
+function pagesOf(currentData: CurrentDataStore, editor: FakeEditor) {
+  let shown = appHistory.address();
+  return () => {
+    const before = shown;
+    shown = appHistory.address();
+    if (shown === before) return;
+    const [, , , id, view] = shown.split('/');
+    const wasEditor = before.endsWith('/edit');
+    if (view === 'edit') {
+      if (wasEditor) return currentData.openDocumentForEdit(id, false);
+      editor.mount();
+      return currentData.fetchDocumentForEdit(false, id);
+    }
+    if (wasEditor) currentData.clearCurrentData();
+    currentData.saveContentToLocalStorage();
+    currentData.getNoteForPreviewPage('ann', id);
+  };
+}
+
+/** What is wrong in the texts that the server has ever stored. */
+function faultsOf(history: FakeNotes['history']): string[] {
+  const faults: string[] = [];
+  const last = new Map<string, string[]>();
+  for (const { uuid, content } of history) {
+    const words = wordsOf(content);
+    if (words.some((word) => !word.startsWith(`${uuid}:`))) faults.push(`in the wrong note ${uuid}: ${content}`);
+    if (new Set(words).size < words.length) faults.push(`twice in ${uuid}: ${content}`);
+    for (const word of last.get(uuid) ?? []) if (!words.includes(word)) faults.push(`overwritten in ${uuid}: ${word}`);
+    last.set(uuid, words);
+  }
+  return faults;
+}
 
 /** One user types, leaves and comes back over a bad line, while a colleague writes into the same notes. */
 async function live(seed: number) {
@@ -74,25 +111,7 @@ async function live(seed: number) {
     return agrees;
   });
 
-  // What the router and the pages do.
-  let shown = appHistory.address();
-  const show = () => {
-    const before = shown;
-    shown = appHistory.address();
-    if (shown === before) return;
-    const [, , , id, view] = shown.split('/');
-    const wasEditor = before.endsWith('/edit');
-    if (view === 'edit') {
-      if (wasEditor) return currentData.openDocumentForEdit(id, false);
-      editor.mount();
-      return currentData.fetchDocumentForEdit(false, id);
-    }
-    if (wasEditor) currentData.clearCurrentData();
-    currentData.saveContentToLocalStorage();
-    currentData.getNoteForPreviewPage('ann', id);
-  };
-  const stopListening = appHistory.listen(show);
-
+  const stopListening = appHistory.listen(pagesOf(currentData, editor));
   let count = 0;
   const colleagueWrites = () => {
     const note = oneOf([...notes.notes.values()]);
@@ -153,17 +172,13 @@ async function live(seed: number) {
 
   const open = currentData.documentSaveState === 'clean' ? '' : (typedText(root, currentData.fileToSave?.id ?? '') ?? '');
   const stored = new Set([...notes.notes.values()].flatMap(({ content }) => wordsOf(content)));
-  const faults: string[] = [];
-  for (const word of typed) if (!stored.has(word) && !givenUp.has(word) && !wordsOf(open).includes(word)) faults.push(`lost: ${word}`);
-  const last = new Map<string, string[]>();
-  for (const { uuid, content } of notes.history) {
-    const words = wordsOf(content);
-    if (words.some((word) => !word.startsWith(`${uuid}:`))) faults.push(`in the wrong note ${uuid}: ${content}`);
-    if (new Set(words).size < words.length) faults.push(`twice in ${uuid}: ${content}`);
-    for (const word of last.get(uuid) ?? []) if (!words.includes(word)) faults.push(`overwritten in ${uuid}: ${word}`);
-    last.set(uuid, words);
-  }
-  return { faults, story, saved: notes.history.length, typed: typed.size };
+  const lost = [...typed].filter((word) => !stored.has(word) && !givenUp.has(word) && !wordsOf(open).includes(word));
+  return {
+    faults: [...lost.map((word) => `lost: ${word}`), ...faultsOf(notes.history)],
+    story,
+    saved: notes.history.length,
+    typed: typed.size,
+  };
 }
 
 /** Days on which something was lost once. */
