@@ -1,3 +1,5 @@
 export { ParserErrors, QuenloMarkdownModel } from './model';
+export type { MarkdownToHtmlOptions } from './options';
+export { markdownToHtmlBlocks, markdownToHtmlPipeline } from './pipeline';
 export { MarkdownLoaderView } from './views/markdown-loader-view';
 export { MarkdownRenderView } from './views/markdown-render-view';

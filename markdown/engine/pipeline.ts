@@ -74,6 +74,13 @@ export function markdownToHtmlPipeline(text: string, options: MarkdownToHtmlOpti
   return html;
 }
 
+/** The same in pieces: each top-level block as complete HTML. */
+export function markdownToHtmlBlocks(text: string, options: MarkdownToHtmlOptions = {}): string[] {
+  const { parser, tokens, env } = parse(text, options);
+  const { content, map } = renderSegments(parser, tokens, env, renderToken);
+  return map.map(([start, end]) => content.slice(start, end));
+}
+
 export function markdownToHtmlPipelineSegments(text: string, options: MarkdownToHtmlOptions = {}): HtmlSegments {
   const { parser, tokens, env } = parse(text, { ...options, renderElement: { ...options.renderElement, inLine: false } });
   return renderSegments(parser, tokens, env);

@@ -38,7 +38,7 @@ function renderInSegment(parser: Parser, tokens: Token[], index: number, env: ob
 }
 
 /** Renders all tokens and notes where each top-level block stands. */
-export function renderSegments(parser: Parser, tokens: Token[], env: object): HtmlSegments {
+export function renderSegments(parser: Parser, tokens: Token[], env: object, render = renderInSegment): HtmlSegments {
   const segments: HtmlSegments = { content: '', map: [] };
   let group = '';
   let awaited: { type: string; level: number } | undefined;
@@ -54,7 +54,7 @@ export function renderSegments(parser: Parser, tokens: Token[], env: object): Ht
   };
 
   tokens.forEach((token, index) => {
-    const html = renderInSegment(parser, tokens, index, env);
+    const html = render(parser, tokens, index, env);
     if (awaited) {
       group += html;
       if (token.type === awaited.type && token.level === awaited.level) closeGroup();

@@ -67,6 +67,12 @@ describe('what stands above a document', () => {
     expect(content({ article_authors: list(alice) }).html).toMatch(/<a class="link-secondary d-inline"[^>]*href="[^"]*\/@alice"/);
   });
 
+  test('a failed render says why', () => {
+    const errMessage = 'Error render qmd to html. Input data should be a String';
+    expect(content({ content: 5 as never })).toMatchObject({ html: '', errMessage });
+    expect(input(5 as never)).toMatchObject({ html: '', errMessage });
+  });
+
   test('a list of authors that is no JSON is reported', () => {
     expect(content({ content: 'text', article_authors: '{' })).toMatchObject({ html: '', errMessage: /^Error render qmd to html\. ./ });
   });
