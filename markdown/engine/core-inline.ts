@@ -3,7 +3,7 @@ import { type BlockState, type CoreRule, type CoreState, optionsOf, type Token }
 import type { CurrentTag } from './labels';
 import { rememberFirstHeading, startsBehindFirstHeading } from './line-break-command';
 import { getTextWidthByTokens, setSizeCounter } from './size';
-import { parseOrRecall } from './text-memory';
+import { hasFreshText, parseOrRecall } from './text-memory';
 import { addAttributesToParentToken, applyAttrToInlineMath } from './tokens';
 
 const inlineBearing = new Set([
@@ -85,7 +85,7 @@ export const coreInline: CoreRule = (state) => {
     const isText = token.type === 'inline' && tokens[i - 1]?.type !== 'heading_open' && !token.children?.length && !token.meta;
     if (isText && !token.lastBreakToSpace && !token.firstBreakToSpace) parseOrRecall(state, token, parse);
     else parse();
-    if (token.type !== 'inline' || !token.children?.length) return;
+    if (!hasFreshText(token) || !token.children.length) return;
     if (options.enableSizeCalculation) measure(token);
     if (token.lastBreakToSpace) showAsBlank(token.children.at(-1));
     if (token.firstBreakToSpace) showAsBlank(token.children[0]);

@@ -7,12 +7,14 @@ import { settingsOf } from './text-memory';
 
 const paragraphs = new BoundedMemory<true>(16_000_000, () => 50);
 
+const textOf = (state: BlockState, line: number) => state.src.slice(state.bMarks[line], state.eMarks[line]);
+
 /** A line of the document with nothing before and behind it, by its text and the options of the render. */
 function keyOf(state: BlockState, line: number, endLine: number): string | undefined {
   if (state.level > 0 || state.blkIndent > 0 || state.sCount[line] !== 0) return undefined;
   if (line + 1 < endLine && !state.isEmpty(line + 1)) return undefined;
   const settings = settingsOf(state.md);
-  return settings === undefined ? undefined : `${settings} ${state.src.slice(state.bMarks[line], state.eMarks[line])}`;
+  return settings === undefined ? undefined : `${settings} ${textOf(state, line)}`;
 }
 
 /** Whether other lines may decide about this one: it could begin a block that ends far below, or use what another declares. */
@@ -34,7 +36,7 @@ export function pushKnownParagraph(state: BlockState, line: number, endLine: num
   const map: [number, number] = [line, line + 1];
   state.push('paragraph_open', 'div', 1).map = map;
   const text = state.push('inline', '', 0);
-  text.content = state.src.slice(state.bMarks[line], state.eMarks[line]).trim();
+  text.content = textOf(state, line).trim();
   text.map = map;
   text.children = [];
   state.push('paragraph_close', 'div', -1);

@@ -98,12 +98,12 @@ export function parseOrRecall(state: CoreState, token: Token, parse: () => void)
   if (mayLink) render.targets ??= targetsOf(state.env);
   const key = `${render.settings} ${mayLink && render.targets} ${version} ${!!state.env.doubleSlashToSoftBreak} ${content}`;
   const last = MathEngine.GetLastEquationNumber();
-  const numberedKey = `${last} ${key}`;
-  const known = texts.get(key) ?? texts.get(numberedKey);
+  const known = texts.get(key) ?? texts.get(`${last} ${key}`);
   if (known) {
     if (known.numbers > 0) MathEngine.Reset(last + known.numbers + 1);
     for (const label of known.labels) addIntoLabelsList({ ...label });
     token.children = known.parts.map((part) => (typeof part === 'string' ? rememberedHtml(part, known.firstType) : part));
+    token.isRecalled = true;
     return;
   }
   const labelsBefore = labelsSoFar();
@@ -111,8 +111,12 @@ export function parseOrRecall(state: CoreState, token: Token, parse: () => void)
   if (definitionsVersion() !== version || !token.children?.every((child) => isReference(child) || isSelfContained(child))) return;
   const numbers = MathEngine.GetLastEquationNumber() - last;
   const hasNumber = numbers > 0 || token.children?.some(({ type }) => type === 'equation_math');
-  token.rememberAs = { key: hasNumber ? numberedKey : key, numbers, labels: labelsAddedSince(labelsBefore) };
+  token.rememberAs = { key: hasNumber ? `${last} ${key}` : key, numbers, labels: labelsAddedSince(labelsBefore) };
 }
+
+/** Whether a block has words that are still to be looked at. What was recalled is rendered already. */
+export const hasFreshText = (token: Token): token is Token & { children: Token[] } =>
+  token.type === 'inline' && !!token.children && !token.isRecalled;
 
 /** Renders a token's text, and remembers it when it was parsed for that. */
 export function renderText(parser: Parser, token: Token, env: object): string {

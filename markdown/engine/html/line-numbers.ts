@@ -5,7 +5,7 @@ import { getDisableRuleTypes } from '../rule-switches';
 import { codeHighlightDef, svgRegex } from '../scan/patterns';
 import { attrSetToBegin } from '../tokens';
 import { injectInlineStyles } from './inline-styles';
-import { addLineAttributes, hasLines } from './line-attributes';
+import { addLineAttributes, hasLines, lineAttributesText } from './line-attributes';
 import { sanitize } from './sanitise';
 
 export { PREVIEW_LINE_CLASS, PREVIEW_PARAGRAPH_PREFIX } from './line-attributes';
@@ -36,12 +36,15 @@ const blockWithLines: RenderRule = (tokens, index, options, _env, renderer) => {
   const token = tokens[index];
   const drawing = svgClass(rendersHtml(options) && isSvg(tokens[index + 1]?.content));
   const label = token.uuid && getLabelByUuidFromLabelsList(token.uuid);
+  const withLines = hasLines(token) && !token.notInjectLineNumber;
+  const isPlain = !label && !drawing && !token.attrs && tokens[index + 1]?.type === 'inline';
+  if (withLines && isPlain) return `<${token.tag}${lineAttributesText(token.map as [number, number], options)}>`;
   if (label) {
     token.attrs = attrSetToBegin(token.attrs, 'number', String(label.tag ?? ''));
     token.attrs = attrSetToBegin(token.attrs, 'class', `${label.type} ${label.id}`);
     token.attrs = attrSetToBegin(token.attrs, 'id', label.id);
   }
-  if (hasLines(token) && !token.notInjectLineNumber) addLineAttributes(token, options, drawing);
+  if (withLines) addLineAttributes(token, options, drawing);
   else if (drawing) token.attrJoin('class', drawing);
   return renderOpening(tokens, index, options, renderer);
 };

@@ -1,4 +1,5 @@
 import { type CoreRule, optionsOf, type Parser, Token } from '../framework';
+import { hasFreshText } from '../text-memory';
 import { piecesOf } from './long-text';
 
 /** Which tokens stand in a link already, written in either way. An HTML link counts only when it is closed. */
@@ -59,7 +60,7 @@ function linkAddresses(parser: Parser, token: Token): Token[] {
 export const bareAddresses: CoreRule = ({ md, tokens }) => {
   if (!optionsOf(md).linkify) return;
   for (const block of tokens) {
-    if (block.type !== 'inline' || !block.children || !md.linkify.pretest(block.content)) continue;
+    if (!hasFreshText(block) || !md.linkify.pretest(block.content)) continue;
     const within = withinLinks(block.children);
     block.children = block.children.flatMap((token: Token, i) =>
       token.type === 'text' && !within[i] ? linkAddresses(md, token) : [token],

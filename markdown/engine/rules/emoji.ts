@@ -1,6 +1,7 @@
 import emojiByName from 'markdown-it-emoji/lib/data/full.mjs';
 import shortcutsByName from 'markdown-it-emoji/lib/data/shortcuts.mjs';
 import { type CoreRule, type Parser, placeRules, Token } from '../framework';
+import { hasFreshText } from '../text-memory';
 
 // The emoji plugin builds one pattern of all its names, which takes longer to compile than a page to render. Here a name is
 // looked up instead; the data are the plugin's.
@@ -60,7 +61,7 @@ const replaceEmoji = (withShortcuts: boolean): CoreRule => {
   };
   return (state) => {
     for (const block of state.tokens) {
-      if (block.type !== 'inline' || !block.children) continue;
+      if (!hasFreshText(block)) continue;
       let bareAddress = false;
       block.children = block.children.flatMap((token) => {
         if (token.info === 'auto') bareAddress = token.nesting > 0;
