@@ -26,8 +26,12 @@ export async function onMenuItemArticleClicked(root: RootStore, article: QuenloF
   await openDocument(root, article, navigate, root.articles.isLoadingOpenArticleByEdit);
 }
 async function openDocument(root: RootStore, file: QuenloFile, navigate: Navigate, anotherIsOpening: boolean) {
-  if (file.isActive) root.uiStore.screen.closeSidebarOnMobile();
-  else if (!anotherIsOpening) await leaveDocument(root, navigate);
+  const { screen } = root.uiStore;
+  if (file.isActive) {
+    screen.closeSidebarOnMobile();
+    // On a phone that would open the keyboard over the text.
+    if (!screen.isSmallScreen) root.editorUI.focus();
+  } else if (!anotherIsOpening) await leaveDocument(root, navigate);
 }
 
 export function onSearchDidMount({ uiStore }: RootStore): void {

@@ -19,7 +19,7 @@ export const FileKindIcon = observer(({ item }: { item: QuenloFile }) => {
   return (
     <span className={styles.kind}>
       {item.isNote && item.isSharedWithMeFile ? (
-        <span className={styles.avatar} title={item.owner}>
+        <span role="img" className={styles.avatar} title={item.owner} aria-label={item.owner}>
           {item.owner[0]?.toUpperCase()}
         </span>
       ) : (

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { type ReactNode, useCallback, useRef } from 'react';
+import { type KeyboardEvent, type ReactNode, useCallback, useRef } from 'react';
 import { List, type ListImperativeAPI, type RowComponentProps } from 'react-window';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { ScrollableList } from '../../documents/list-scrolling';
@@ -19,6 +19,21 @@ interface Props {
   renderRow: (item: QuenloFile) => ReactNode;
 }
 
+const steps: Record<string, 'nextElementSibling' | 'previousElementSibling'> = {
+  ArrowDown: 'nextElementSibling',
+  ArrowUp: 'previousElementSibling',
+};
+/** The arrows lead from row to row. The list draws some more rows than can be seen, so there is always a next one. */
+function onKeyDown(event: KeyboardEvent) {
+  const step = steps[event.key];
+  const target = event.target as HTMLElement;
+  if (!step || target.matches('input')) return;
+  const next = target.closest('[role="listitem"]')?.[step]?.querySelector('a');
+  if (!next) return;
+  event.preventDefault();
+  next.focus();
+}
+
 /** Thousands of items, of which only the visible ones are drawn. */
 export const VirtualList = observer(({ id, items, isLoading = false, listRef, overscanCount, renderRow }: Props) => {
   // A copy, since the list hands it to rows that don't observe the store's own array.
@@ -33,6 +48,7 @@ export const VirtualList = observer(({ id, items, isLoading = false, listRef, ov
   return (
     <List
       id={id}
+      onKeyDown={onKeyDown}
       listRef={register}
       rowComponent={Row}
       rowCount={isLoading ? SKELETONS : shown.length}
