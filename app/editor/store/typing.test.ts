@@ -112,6 +112,14 @@ test.each`
   expect(rendered(marked, typed, removed)).toBe(renders);
 });
 
+test.each(['- |\nbelow', 'Heading\n=|=\nbelow'])('what joins the text beside it shows so at once: %j', (marked) => {
+  const at = marked.lastIndexOf('|');
+  const note = openNote(marked.slice(0, at) + marked.slice(at + 1));
+  note.editor.view?.dispatch({ changes: { from: at, insert: 'x' } });
+  vi.advanceTimersByTime(400);
+  expect(note.pane.innerHTML).toBe(fresh(note, note.editor.getContent()).innerHTML);
+});
+
 test('typing marks the note unsaved at once, and saves it a little later; loading does neither', () => {
   const { root, editor } = openNote('text');
   const { currentData } = root.uiStore;
