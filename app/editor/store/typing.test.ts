@@ -113,9 +113,8 @@ test.each`
 });
 
 test.each(['- |\nbelow', 'Heading\n=|=\nbelow'])('what joins the text beside it shows so at once: %j', (marked) => {
-  const at = marked.lastIndexOf('|');
-  const note = openNote(marked.slice(0, at) + marked.slice(at + 1));
-  note.editor.view?.dispatch({ changes: { from: at, insert: 'x' } });
+  const note = openNote(marked.replace('|', ''));
+  note.editor.view?.dispatch({ changes: { from: marked.indexOf('|'), insert: 'x' } });
   vi.advanceTimersByTime(400);
   expect(note.pane.innerHTML).toBe(fresh(note, note.editor.getContent()).innerHTML);
 });
