@@ -18,9 +18,10 @@ const refusedRestores: Refusals = {
 };
 
 function tellRefusal(root: RootStore, error: unknown, refusals: Refusals, cancelled: string, id: number) {
-  const body = (error as Failure).response?.data;
-  if (!isErrorResponse(body)) return tellFailure(root, error, cancelled, { id });
-  for (const entry of body.errors) {
+  const { status, data } = (error as Failure).response ?? {};
+  // The session has ended: that is no matter of this revision.
+  if (!isErrorResponse(data) || status === 401) return tellFailure(root, error, cancelled, { id });
+  for (const entry of data.errors) {
     const message = refusals[entry.id ?? '']?.();
     if (message) root.errors.pushToast({ message });
   }

@@ -86,6 +86,18 @@ test.each`
   expect([root.modal.isRenameVersionOpen, root.errors.notificationData.map(({ message }) => message)]).toEqual([isOpen, toasts]);
 });
 
+test('a restore whose session has ended leads to the sign-in', async () => {
+  const { root, server, revisionUI } = history();
+  const login = vi.spyOn(root.auth, 'loginAccount').mockResolvedValue();
+  const signal = new AbortController().signal;
+  await root.revisionList.fetchRevisions('a', signal);
+  await root.revisionContents.fetchContent('a', 3, signal);
+  revisionUI.selectedVersion = 3;
+  server.on('PATCH /v2/notes/a/content', refusal(401, 'invalid_access_token'));
+  await root.uiStore.onRestoreRevision(signal);
+  expect(login).toHaveBeenCalledOnce();
+});
+
 test('whoever leaves while something loads is told what was given up', async () => {
   const { root } = history();
   await root.revisionList.fetchRevisions('a', AbortSignal.abort());
