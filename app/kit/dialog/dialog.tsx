@@ -13,9 +13,6 @@ export interface DialogProps {
   /** Without it the question can only be answered by its own buttons, or dismissed with Escape. */
   closable?: boolean;
   width?: number;
-  /** Keep what is inside when the dialog closes; otherwise every opening starts fresh. */
-  keepMounted?: boolean;
-  afterClose?: () => void;
   className?: string;
   children?: ReactNode;
 }
@@ -26,19 +23,19 @@ const keepHere = (event: DragEvent) => {
   event.stopPropagation();
 };
 
-export function Dialog({ open, onClose, title, closable = true, width = 440, keepMounted, afterClose, className, children }: DialogProps) {
+export function Dialog({ open, onClose, title, closable = true, width = 440, className, children }: DialogProps) {
   useFocusReturn(open);
+  // Every opening starts fresh; and most dialogs never open, but the kit would prepare each of them with the page.
+  if (!open) return null;
   return (
     <Modal
-      open={open}
+      open
       onCancel={onClose}
       title={title}
       width={width}
       footer={null}
       centered
       focusable={{ focusTriggerAfterClose: false }}
-      destroyOnHidden={!keepMounted}
-      afterClose={afterClose}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
       className={classNames(styles.dialog, className)}
       modalRender={(box) => (
