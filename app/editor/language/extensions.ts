@@ -32,6 +32,7 @@ import { QmdDecorations } from './decorations';
 import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
 import { editorPanelTheme } from './panel-theme';
 import { qmdMarkdownLanguage } from './qmd-language';
+import { selectionDrawing } from './selection-drawing';
 import { editorBaseTheme, editorDarkTheme, editorLightTheme } from './themes';
 import { vimKeyMap } from './vim';
 
@@ -124,7 +125,7 @@ const parts: Part[] = [
   unlessFalse('highlightSpecialChars', highlightSpecialChars()),
   (options) => unlessFalse('history', options.batchChangesActive ? oneUndoStep : history())(options),
   unlessFalse('foldGutter', [foldGutter({ openText: '▾', closedText: '▸' }), codeFolding({ placeholderText: '* click to edit *' })]),
-  unlessFalse('drawSelection', drawSelection()),
+  ({ keyMap, ...options }) => unlessFalse('drawSelection', keyMap === 'vim' ? drawSelection() : selectionDrawing)(options),
   unlessFalse('dropCursor', dropCursor()),
   unlessFalse('allowMultipleSelections', EditorState.allowMultipleSelections.of(true)),
   unlessFalse('indentOnInput', indentOnInput()),

@@ -6,6 +6,7 @@ import { type Input, Parser, type TreeFragment } from '@lezer/common';
 import { GFM, type MarkdownExtension, parser as markdown } from '@lezer/markdown';
 import { commands } from './grammar/commands';
 import { dollarBlocks } from './grammar/dollar-blocks';
+import { parseEdit } from './grammar/edit-window';
 import { environments } from './grammar/environments';
 import { frontMatter } from './grammar/front-matter';
 import { imageParams } from './grammar/image-params';
@@ -34,7 +35,7 @@ const grammar: MarkdownExtension = [
 class QmdParser extends Parser {
   private readonly markdown = markdown.configure(grammar);
   createParse(input: Input, fragments: readonly TreeFragment[], ranges: readonly { from: number; to: number }[]) {
-    const blocks = this.markdown.startParse(input, wholeParagraphs(input, fragments), ranges);
+    const blocks = parseEdit(this.markdown, input, wholeParagraphs(input, fragments), ranges);
     return nestedLanguages(blocks, input, fragments, ranges);
   }
 }

@@ -33,7 +33,7 @@ const colourTheme = (dark: boolean, link: string) =>
         [[tags.link, link] as const, ...tokenColours].map(([tag, colour]) => [classOf(tag), { color: `var(${colour})` }]),
       ),
       [classOf(tags.heading)]: { textDecoration: 'none' },
-      ...(dark && { '.cm-cursor': { borderLeftColor: 'var(--code-value)' } }),
+      ...(dark && { '.cm-cursor': { borderLeftColor: 'var(--code-value)' }, '.cm-content': { caretColor: 'var(--code-value)' } }),
     },
     { dark },
   );
@@ -96,7 +96,10 @@ const layoutTheme = memoize(
       '.cm-content': { paddingTop: `${paddingTop}px`, paddingBottom: 'calc(100vh - 91px)' },
       '.cm-scroller': { fontFamily: 'var(--font-editor)', lineHeight: '23px', overflowY: 'scroll' },
       '.cm-line': { padding: '0 7px' },
-      '@media (prefers-reduced-motion: reduce)': { '.cm-cursorLayer': { animation: 'none !important' } },
+      '@media (prefers-reduced-motion: reduce)': {
+        '.cm-cursorLayer': { animation: 'none !important' },
+        '.cm-content': { caretAnimation: 'manual' },
+      },
     }),
   (...measures) => measures.join(' '),
 );

@@ -6,7 +6,6 @@ import type { RootStore } from '../../core/root/root-store';
 import { buildEditorExtensions } from '../language/extensions';
 import { installLatexCompletion } from '../language/latex-completion';
 import { loadVim, vimState } from '../language/vim';
-import { calmCursor } from './calm-cursor';
 import { ChangePipeline } from './change-pipeline';
 import { changeDocumentForEdit, positionKeeper, restoreScrollPosition } from './document-load';
 import { editorEvents } from './editor-events';
@@ -53,7 +52,7 @@ export class EditorUIStore extends EditorText {
       readOnly: computed,
     });
     this.changes = new ChangePipeline(rootStore);
-    this.listeners = [EditorView.updateListener.of((update) => this.onUpdate(update)), editorEvents(rootStore), calmCursor];
+    this.listeners = [EditorView.updateListener.of((update) => this.onUpdate(update)), editorEvents(rootStore)];
     this.rememberScrollPosition = positionKeeper(rootStore);
   }
 

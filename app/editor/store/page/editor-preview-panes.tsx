@@ -34,7 +34,12 @@ export const EditorPreviewPanes = observer(() => {
   return (
     <div id={elementIds.panes} className={classNames('editorMarkdown_container', styles.panes)} tabIndex={-1}>
       <div id={elementIds.messages} />
-      <div id={elementIds.editorPane} className={paneClass} style={share(screen.docEditorWidth, shown.editor)} inert={!shown.editor}>
+      <div
+        id={elementIds.editorPane}
+        className={classNames(paneClass, styles.front)}
+        style={share(screen.docEditorWidth, shown.editor)}
+        inert={!shown.editor}
+      >
         <EditorContainer />
       </div>
       {areBothShown && <EditorPreviewResizer />}

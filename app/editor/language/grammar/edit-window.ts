@@ -1,0 +1,122 @@
+import { type Input, NodeProp, NodeType, type Parser, type PartialParse, type SyntaxNode, Tree, TreeFragment } from '@lezer/common';
+
+/** The blocks of an old tree between which an edit lies. They are read again with it; all others stay as they are. */
+interface EditWindow {
+  old: Tree;
+  /** The last block before the edit, unless the document begins with the edit. */
+  first?: SyntaxNode;
+  last: SyntaxNode;
+  /** How much further ahead the text behind the edit stood. */
+  offset: number;
+  fragments: TreeFragment[];
+}
+
+/** Blocks that a later line can still belong to, whatever stands between. */
+const openBlocks = new Set(['CodeBlock', 'BulletList', 'OrderedList']);
+const blocksBehind = 2;
+
+function editWindow(input: Input, fragments: readonly TreeFragment[]): EditWindow | undefined {
+  const behind = fragments.at(-1);
+  const before = fragments.length > 1 ? fragments[0] : undefined;
+  if (!behind || fragments.length > 2 || behind.to < input.length) return;
+  const { tree: old, offset } = behind;
+  if (old.length !== input.length + offset || (before && (before.tree !== old || before.from || before.offset))) return;
+
+  const beginsLine = ({ from }: SyntaxNode) => !from || input.read(from - 1, from) === '\n';
+  let first = before && old.topNode.childBefore(before.to);
+  while (first && (first.to > (before?.to ?? 0) || openBlocks.has(first.name) || !beginsLine(first))) first = first.prevSibling;
+
+  let last = old.topNode.childAfter(behind.from + offset);
+  for (let count = 0; last && (count < blocksBehind || openBlocks.has(last.name)); count++) last = last.nextSibling;
+  if (!last?.nextSibling) return;
+
+  const end = last.to - offset;
+  const known = [new TreeFragment(behind.from, end, old, offset, behind.openStart, false)];
+  if (before && first) known.unshift(new TreeFragment(first.from, before.to, old, 0, false, false));
+  return { old, first: first ?? undefined, last, offset, fragments: known };
+}
+
+interface Placed {
+  tree: Tree;
+  at: number;
+}
+const placedIn = ({ children, positions }: Tree, start: number): Placed[] =>
+  children.map((tree, index) => ({ tree: tree as Tree, at: start + positions[index] }));
+
+/** The old tree with other blocks between `from` and `to`, places of the old text. */
+function replaceBlocks({ old, offset }: EditWindow, from: number, to: number, blocks: Tree): Tree {
+  const before: Placed[] = [];
+  const behind: Placed[] = [];
+  const keep = ({ tree, at }: Placed) => {
+    if (at + tree.length <= from) before.push({ tree, at });
+    else if (at >= to) behind.push({ tree, at: at - offset });
+    else if (tree.type.isAnonymous) placedIn(tree, at).forEach(keep);
+  };
+  placedIn(old, 0).forEach(keep);
+  const all = [...before, ...placedIn(blocks, from), ...behind];
+  const trees = all.map(({ tree }) => tree);
+  const places = all.map(({ at }) => at);
+  // The parser takes up only what it finds in the same context again.
+  const context = [NodeProp.contextHash, trees[0].prop(NodeProp.contextHash)] as const;
+  return new Tree(old.type, trees, places, old.length - offset).balance({
+    makeTree: (children, positions, length) => new Tree(NodeType.none, children, positions, length, [[...context]]),
+  });
+}
+
+/**
+ * Parses Markdown after an edit. Its parser takes up old blocks one after another, which takes longer than all else that a key does
+ * in a long document; here only those around the edit are looked at.
+ */
+class EditParse implements PartialParse {
+  private parse: PartialParse;
+
+  constructor(
+    private readonly window: EditWindow,
+    input: Input,
+    private readonly parseAll: () => PartialParse,
+    parser: Parser,
+  ) {
+    const { first, last, offset, fragments } = window;
+    this.parse = parser.startParse(input, fragments, [{ from: first?.from ?? 0, to: input.length }]);
+    this.parse.stopAt(last.to - offset);
+  }
+  get parsedPos() {
+    return this.parse.parsedPos;
+  }
+  get stoppedAt() {
+    return this.isWhole ? this.parse.stoppedAt : null;
+  }
+  private isWhole = false;
+
+  stopAt(position: number): void {
+    this.startAgain();
+    this.parse.stopAt(position);
+  }
+  private startAgain(): void {
+    if (this.isWhole) return;
+    this.isWhole = true;
+    this.parse = this.parseAll();
+  }
+  advance(): Tree | null {
+    const tree = this.parse.advance();
+    if (!tree || this.isWhole) return tree;
+    const { first, last } = this.window;
+    const from = first?.from ?? 0;
+    // Otherwise the edit has changed where the blocks behind it begin: an opened fence, for one.
+    if (tree.topNode.lastChild?.tree === last.tree) return replaceBlocks(this.window, from, last.to, tree);
+    this.startAgain();
+    return null;
+  }
+}
+
+/** Starts to parse a document of which earlier parts are known. */
+export function parseEdit(
+  parser: Parser,
+  input: Input,
+  fragments: readonly TreeFragment[],
+  ranges: readonly { from: number; to: number }[],
+) {
+  const parseAll = () => parser.startParse(input, fragments, ranges);
+  const window = ranges.length === 1 && !ranges[0].from && ranges[0].to === input.length && editWindow(input, fragments);
+  return window ? new EditParse(window, input, parseAll, parser) : parseAll();
+}
