@@ -4,6 +4,7 @@ import { appHistory } from '../../core/app-history';
 import { refusal } from '../../core/root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
+import type { CurrentDataStore } from './current-data-store';
 
 cleanPages();
 
@@ -64,15 +65,31 @@ test.each`
   expect([currentData.currentFile?.owner, currentData.isPreviewNote]).toEqual('status' in publicly ? ['ann', false] : [who, true]);
 });
 
-test('a shared address with the title gives way to the one of the read-only page, which loads the note', async () => {
-  const { server, currentData } = await openPage();
+test.each`
+  view       | open
+  ${'#part'} | ${(page: CurrentDataStore, name: string) => page.getNoteForPreviewPage('ann', name)}
+  ${'/edit'} | ${(page: CurrentDataStore, name: string) => page.fetchDocumentForEdit(false, name)}
+  ${'/edit'} | ${(page: CurrentDataStore, name: string) => page.openDocumentForEdit(name, false)}
+`('an address with the title gives way to the one of the page ($view), under which the note is loaded once', async ({ view, open }) => {
+  const { server, notes, currentData } = await openPage();
   const id = '01234567-89ab-4def-8123-456789abcdef';
-  await appHistory.replace(`/bob/notes/plan-${id}#part`);
+  notes.add(id, 'Plan.');
+  await appHistory.replace(`/ann/notes/plan-${id}${view}`);
   const before = server.requests.length;
-  await currentData.getNoteForPreviewPage('bob', `plan-${id}`);
-  expect([location.pathname + location.hash, server.requests.length]).toEqual([`/bob/notes/${id}#part`, before]);
-  await currentData.getNoteForPreviewPage('bob', id);
-  expect(server.requests.at(-1)?.path).toBe(`/v2/notes/public?username=bob&uuid=${id}`);
+  await open(currentData, `plan-${id}`);
+  expect([location.pathname + location.hash, server.requests.length]).toEqual([`/ann/notes/${id}${view}`, before]);
+  await currentData.fetchDocumentForEdit(false, id);
+  expect(currentData.currentFile?.id).toBe(id);
+});
+
+test('what the list does not show yet is loaded all the same', async () => {
+  const { root, server, currentData } = await openPage();
+  root.notes.clearNotesList();
+  await currentData.openDocumentForEdit('b', false);
+  expect(currentData.currentFile?.id).toBe('b');
+  server.on('GET /parlith/v1/articles/c', { article: { public_id: 'c', title: 'C', qmd_content: 'C.', status: 'draft' } });
+  await currentData.openDocumentForEdit('c', true);
+  expect(currentData.currentFile?.id).toBe('c');
 });
 
 test('the public switch takes over the reply, but no version without its text', async () => {

@@ -6,10 +6,17 @@ import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
 import { extractTrailingUuid } from '../../core/util/slugs';
 import { beginOpening } from './opening';
+import { takesOwnAddress } from './own-address';
 
 export async function openDocumentForEdit(root: RootStore, id: string | undefined, isArticle: boolean): Promise<void> {
   const { articles, loaders, notes, uiStore } = root;
-  if (id) return isArticle ? articles.OpenArticleByPublicId(id) : uiStore.currentData.openNoteByName(id);
+  if (takesOwnAddress()) return;
+  if (id) {
+    // The notes may still be loading, and the list of articles can be switched off.
+    const isInList = isArticle ? articles.findArticleByPublicId(id) : notes.isLoaded || notes.findNoteByUuid(id);
+    if (!isInList) return uiStore.currentData.fetchDocumentForEdit(isArticle, id);
+    return isArticle ? articles.OpenArticleByPublicId(id) : uiStore.currentData.openNoteByName(id);
+  }
   if (uiStore.screen.tabArticlesIsActive) return;
   loaders.setLoadingEditor(true);
   loaders.setLoadingPreview(true);
@@ -22,6 +29,7 @@ export async function fetchDocumentForEdit(root: RootStore, isArticle: boolean, 
   if (!name) return loaders.setLoadingEditor(false);
   loaders.setLoadingEditor(true);
   loaders.setLoadingPreview(true);
+  if (takesOwnAddress()) return;
   showInSidebar(root, isArticle);
   try {
     if (isArticle) await fetchArticleForEdit(root, name);

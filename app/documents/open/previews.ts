@@ -1,5 +1,4 @@
 import type { AxiosResponse } from 'axios';
-import { appHistory } from '../../core/app-history';
 import type { Failure } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
@@ -7,6 +6,7 @@ import type { RootStore } from '../../core/root/root-store';
 import { extractTrailingUuid } from '../../core/util/slugs';
 import { continueTypedText } from './drafts';
 import { beginOpening } from './opening';
+import { takesOwnAddress } from './own-address';
 
 const statusOf = (error: unknown) => (error as Failure).response?.status;
 
@@ -29,23 +29,10 @@ export async function getPublicNote({ apiNote }: RootStore, userName: string, no
 
 // The read-only page
 
-/**
- * Shared addresses carry the title, the page's own only the id. It takes its own before anything is loaded: after that the
- * note would be loaded a second time, and the way back would lead here again.
- */
-function takesOwnAddress(userName: string, noteName: string): boolean {
-  const id = extractTrailingUuid(noteName);
-  const { pathname, search, hash } = location;
-  if (id === noteName || !pathname.endsWith(`-${id}`)) return false;
-  appHistory.replace(`/${userName}/notes/${id}${search}${hash}`);
-  return true;
-}
-
 export async function getNoteForPreviewPage(root: RootStore, userName: string, noteName: string): Promise<void> {
   const { currentData } = root.uiStore;
   root.errors.clearError();
-  // The route then asks again, with the id alone.
-  if (takesOwnAddress(userName, noteName)) return;
+  if (takesOwnAddress()) return;
   const isStillWanted = beginOpening(root);
   const isEditor = await mayReadAsEditor(root, userName, noteName);
   if (!isStillWanted()) return;
