@@ -10,20 +10,19 @@ afterAll(async () => {
     rmSync(data, { recursive: true, force: true });
   }
 });
-const start = async (again: { port?: number; data?: string } = {}) => {
-  const platform = await startPlatform(again);
+const start = async (folder: { data?: string } = {}) => {
+  const platform = await startPlatform(folder);
   started.push(platform);
   return platform;
 };
 
 test('an answered save outlives a killed platform, and the sign-in too', { timeout: 60_000 }, async () => {
-  let platform = await start();
+  const platform = await start();
   const ann = await signUp(platform.address, 'ann');
   const { uuid } = (await ann.ask('POST', '/v2/notes', { title: 'Kept', slug: 'kept' })).body;
   for (let version = 1; version <= 2; version++) {
     await ann.ask('PATCH', `/v2/notes/${uuid}/content`, { content: `text ${version}`, last_version: version });
-    await platform.stop('SIGKILL');
-    platform = await start(platform);
+    await platform.restart();
     expect((await ann.ask('GET', `/v3/notes/${uuid}`)).body).toMatchObject({ content: `text ${version}`, version: version + 1 });
   }
   expect(await platform.stop()).toBe(0);
