@@ -334,7 +334,9 @@ export class EditorUIStore extends EditorText {
     this.view.update([]);
   }
   keepScrollPosOnDocEditorLayoutChange(): void {
-    const position = this.getPosFromCoords(0, this.getScrollInfo().top);
-    if (position) this.scrollIntoView({ line: position.line + 1, ch: 0 }, { y: 'start' });
+    const { top } = this.getScrollInfo();
+    const position = this.getPosFromCoords(0, top);
+    // At the very beginning the next line would hide the title.
+    if (position && top > 0) this.scrollIntoView({ line: position.line + 1, ch: 0 }, { y: 'start' });
   }
 }
