@@ -120,6 +120,7 @@ export function deleteNoteFromList(root: RootStore, uuid: string): void {
   const note = notes.findNoteByUuid(uuid);
   if (!note) return;
   notes.notesList = notes.notesList.filter((other) => other !== note);
+  notes.unsentNotes.take(uuid);
   if (uiStore.currentFile?.id !== uuid) return;
   try {
     openNextNote(root);

@@ -201,7 +201,6 @@ export function giveUpCreation({ notes }: RootStore, uuid: string): void {
   const creation = notes.creations.get(uuid);
   if (creation) creation.isUnwanted = true;
   notes.creations.delete(uuid);
-  notes.unsentNotes.take(uuid);
 }
 
 /** Notes that were typed when the session ended, before the server had created them. */

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/app-history';
-import { refusal } from '../../core/root/test-root';
+import { noReply, refusal } from '../../core/root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 
@@ -52,6 +52,17 @@ test.each`
   expect(editor.type(' 2')).toBe(false);
   await pass(10_000);
   expect([notes.notes.get('b')?.content, server.sent('PATCH /v2/notes/a/content')]).toEqual(['B.', []]);
+});
+
+test('text that was never sent keeps nobody on the page once its note is deleted', async () => {
+  const { root, notes } = await openPage();
+  notes.line = ({ name }, reply) => (name.endsWith('/b/content') ? noReply() : reply());
+  root.notes.unsentNotes.add({ id: 'b', kind: 'note', version: 1, text: 'Typed.' }).send();
+  await pass();
+  const asksToStay = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));
+  expect(asksToStay()).toBe(true);
+  await root.notes.deleteNotes(['b']);
+  expect(asksToStay()).toBe(false);
 });
 
 test('the last note leaves an empty page behind', async () => {
