@@ -8,7 +8,7 @@ interface RevisionMoreActionsProps {
   revisionID: number;
 }
 
-function MoreActions({ noteUUID, revisionID, isSmall }: RevisionMoreActionsProps & { isSmall: boolean }) {
+function MoreActions({ noteUUID, revisionID, iconSize }: RevisionMoreActionsProps & { iconSize: number }) {
   const { uiStore } = useStores();
   const { t } = useTranslation();
   const items = [
@@ -21,11 +21,13 @@ function MoreActions({ noteUUID, revisionID, isSmall }: RevisionMoreActionsProps
     },
   ];
   return (
-    <DropdownMenu items={items} title={t('more_actions')} hoverContent={t('more_actions')} isSmallScreen={isSmall}>
-      <IconButton icon={<EllipsisVertical size={isSmall ? 24 : 20} />} label={t('more_actions')} tooltip={null} />
+    <DropdownMenu items={items} title={t('more_actions')} hoverContent={t('more_actions')}>
+      <IconButton icon={<EllipsisVertical size={iconSize} />} label={t('more_actions')} tooltip={null} />
     </DropdownMenu>
   );
 }
 
-export const RevisionMoreActions = (props: RevisionMoreActionsProps) => <MoreActions {...props} isSmall={false} />;
-export const RevisionMoreActionsMobile = (props: RevisionMoreActionsProps) => <MoreActions {...props} isSmall />;
+/** Stands in the row of a revision. */
+export const RevisionMoreActions = (props: RevisionMoreActionsProps) => <MoreActions {...props} iconSize={20} />;
+/** Stands in the navbar of phones and tablets, for the revision that is shown. */
+export const RevisionMoreActionsMobile = (props: RevisionMoreActionsProps) => <MoreActions {...props} iconSize={24} />;
