@@ -50,5 +50,7 @@ test.each`
 test('a new status changes one line, and nothing that was typed', () => {
   const text = setYamlForEdit(article).replace('On sets', 'On sets, again').replace('# Body', '# Body\npublished: no');
   expect(withStatus(text, ArticleStatus.published)).toBe(text.replace('published: false', 'published: true'));
+  const withoutLine = text.replace('published: false\n', '');
+  expect(parseFrontMatter(withStatus(withoutLine, ArticleStatus.published)).metadata).toMatchObject({ published: true });
   expect(withStatus('No front matter', ArticleStatus.published)).toBe('No front matter');
 });

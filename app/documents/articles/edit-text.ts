@@ -39,8 +39,9 @@ const publishedLine = (status?: ArticleStatus) => `published: ${status === Artic
 /** Brings the status into a text that the user is still writing, and leaves everything else as he has it. */
 export function withStatus(text: string, status?: ArticleStatus): string {
   const { metadataStr } = parseFrontMatter(text);
-  const start = text.indexOf(metadataStr);
-  return metadataStr
-    ? text.slice(0, start) + metadataStr.replace(/^published:.*$/m, publishedLine(status)) + text.slice(start + metadataStr.length)
-    : text;
+  if (!metadataStr) return text;
+  const oldLine = /^published:.*$/m;
+  const newLine = publishedLine(status);
+  const metadata = oldLine.test(metadataStr) ? metadataStr.replace(oldLine, newLine) : `${metadataStr}\n${newLine}`;
+  return text.replace(metadataStr, () => metadata);
 }
