@@ -22,6 +22,12 @@ test('both texts lead to one that holds them both', () => {
   }
 });
 
+test('no word is cut in two', () => {
+  const older = 'zz\nx has no elements.';
+  const { changes } = buildUnifiedDiff(older, 'z\nx is a subset of every set. all subsets.');
+  expect(changes.map(({ fromA, toA }) => older.slice(fromA, toA))).toEqual(['z', 'has no elements']);
+});
+
 test.each`
   older    | newer    | start
   ${'a b'} | ${'a b'} | ${undefined}

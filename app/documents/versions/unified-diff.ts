@@ -1,5 +1,6 @@
 import { type Change, presentableDiff } from '@codemirror/merge';
 import { ChangeSet } from '@codemirror/state';
+import { withWholeWords } from './whole-words';
 
 export interface UnifiedDiff {
   changes: readonly Change[];
@@ -17,7 +18,7 @@ const LIMITS = { scanLimit: 1000, timeout: 500 };
  * Both change sets lead to it.
  */
 export function buildUnifiedDiff(older: string, newer: string): UnifiedDiff {
-  const changes = presentableDiff(older, newer, LIMITS);
+  const changes = withWholeWords(presentableDiff(older, newer, LIMITS), older, newer);
   const added = changes.map(({ toA, fromB, toB }) => ({ from: toA, insert: newer.slice(fromB, toB) }));
   const removed = changes.map(({ fromA, toA, fromB }) => ({ from: fromB, insert: older.slice(fromA, toA) }));
   return { changes, origToUnified: ChangeSet.of(added, older.length), docToUnified: ChangeSet.of(removed, newer.length) };
