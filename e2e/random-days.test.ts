@@ -35,15 +35,17 @@ async function typeWord(page: Page, count: number) {
   await tryToClick(editorOf(page));
   await page.keyboard.press('Control+End');
   // Another note may open at any moment: the word is named after the one that takes it.
-  const written = await page.evaluate(
-    ([titles, count]) => {
-      const text = document.querySelector('.cm-content')?.textContent ?? '';
-      const note = titles.findIndex((title) => text.includes(`This is ${title}.`));
-      const word = `note-${note}-${count}`;
-      return note >= 0 && document.execCommand('insertText', false, ` ${word} `) && { note, word };
-    },
-    [titles, count] as const,
-  );
+  const written = await page
+    .evaluate(
+      ([titles, count]) => {
+        const text = document.querySelector('.cm-content')?.textContent ?? '';
+        const note = titles.findIndex((title) => text.includes(`This is ${title}.`));
+        const word = `note-${note}-${count}`;
+        return note >= 0 && document.execCommand('insertText', false, ` ${word} `) && { note, word };
+      },
+      [titles, count] as const,
+    )
+    .catch(() => undefined);
   // A locked editor takes the word out again.
   await sleep(150);
   return written && (await textOf(page)).includes(written.word) ? written : undefined;
@@ -88,6 +90,7 @@ test(`two people write into the same notes while everything fails now and then (
 
   const typed = new Set<string>();
   const givenUp = new Set<string>();
+  const leaps: string[] = [];
   let isPeaceful = false;
 
   const arrive = async (user: User) => {
@@ -107,6 +110,12 @@ test(`two people write into the same notes while everything fails now and then (
     });
     await page.goto(`${platform.address}/ann/notes/${notes[0]}/edit`);
     await editorOf(page).getByText('This is zero.').waitFor();
+    // Whoever is thrown out of the running application loses his place, and at worst all that isn't stored.
+    page.on('domcontentloaded', () => {
+      leaps.push(`${user.username}'s page loads itself anew: ${page.url()}`);
+      tell(leaps.at(-1) as string);
+    });
+    page.on('console', (message) => /=>/.test(message.text()) && tell(`${user.username}'s page says ${message.text()}`));
     return Object.assign(person, { giveUp });
   };
   type Person = Awaited<ReturnType<typeof arrive>>;
@@ -191,7 +200,7 @@ test(`two people write into the same notes while everything fails now and then (
     if (second > 8 && !faults.length) break;
   }
 
-  faults.push(...(await faultsOfHistory(ann, notes)));
+  faults.push(...leaps, ...(await faultsOfHistory(ann, notes)));
   expect(typed.size).toBeGreaterThan(0);
   expect(faults, story.join('\n')).toEqual([]);
   expect(browser.problems).toEqual([]);
