@@ -32,7 +32,10 @@ function blockRequest({ element, startLine }: PreviewBlockRange, blockText: stri
   return blockText.indexOf('\\item') > 0 ? null : { num, str, isLi, renderElement: { inLine: false, startLine, class: itemClass } };
 }
 
-/** Asks the worker for the block of a changed line, or for the whole document where that isn't enough. */
+/**
+ * Asks the worker for the block of a changed line, or for the whole document where that isn't enough. The worker gets the block
+ * alone: to copy a long text there and back takes longer than to render it.
+ */
 export function requestBlockUpdate(
   { editorUI, preview, settings, uiStore }: RootStore,
   blockText: string,
@@ -50,5 +53,5 @@ export function requestBlockUpdate(
   const { darkMode } = settings;
   const { isEditMode } = uiStore.currentData;
   const page = { width: preview.rulerWidth, darkMode, isEditMode };
-  preview.postMessageToWorker({ event: RenderWorkerEvent.input, ...request, ...page, content, fromLine: line });
+  preview.postMessageToWorker({ event: RenderWorkerEvent.input, ...request, ...page, fromLine: line });
 }

@@ -75,5 +75,5 @@ export function applyBlockUpdate(root: RootStore, reply: InputReply): void {
   const reason = replaceAlone(root, reply);
   if (!reason) return;
   console.log(reason);
-  preview.convertToHtmlAllContent(reply.dataInput.content);
+  preview.convertToHtmlAllContent(root.editorUI.getContent());
 }

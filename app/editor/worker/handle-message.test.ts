@@ -25,7 +25,7 @@ const content = (request: Partial<ContentRequest>) =>
   }) as ContentReply;
 const input = (str: string, request: Partial<InputRequest> = {}) =>
   handleWorkerMessage({
-    ...{ event: RenderWorkerEvent.input, str, content: str, num: 0, isLi: false, fromLine: 0, ...screen },
+    ...{ event: RenderWorkerEvent.input, str, num: 0, isLi: false, fromLine: 0, ...screen },
     renderElement: { inLine: false, startLine: 0 },
     ...request,
   }) as InputReply;

@@ -54,9 +54,9 @@ function content(request: ContentRequest): ContentReply {
 }
 
 function input(request: InputRequest): InputReply {
-  const { content, str, isLi, fromLine } = request;
+  const { str, isLi, fromLine } = request;
   const rendered = guarded(documentFailure, () => renderInputFragment(request));
-  return { event: RenderWorkerEvent.input, ...rendered, dataInput: { content, str, isLi, fromLine } };
+  return { event: RenderWorkerEvent.input, ...rendered, dataInput: { str, isLi, fromLine } };
 }
 
 function exportPdfText({ content, title, width, darkMode }: ExportRequest): ExportReply {

@@ -49,8 +49,6 @@ export interface InputRequest {
   /** The first equation number that the block shows, 0 for none. */
   num: number | string;
   str: string;
-  /** The whole text, for the full render that follows when the block can't be replaced alone. */
-  content: string;
   width: number;
   darkMode: boolean;
   isEditMode: boolean;
@@ -135,7 +133,7 @@ export type ContentReply = Rendered & {
 };
 export type InputReply = Rendered & {
   event: RenderWorkerEvent.input;
-  dataInput: Pick<InputRequest, 'content' | 'str' | 'isLi' | 'fromLine'>;
+  dataInput: Pick<InputRequest, 'str' | 'isLi' | 'fromLine'>;
 };
 export type ExportReply = Rendered & { event: RenderWorkerEvent.export; styles: string; dataInput: { title: string } };
 export interface ExportStyleReply<Conversion = unknown> {
