@@ -51,6 +51,8 @@ const newText = (blocks: number): string[] =>
   });
 
 setFlagsFromString('--expose-gc');
+// Helpers that tidy up and compile beside the program would count as its work, more of it for some texts than for others.
+for (const flag of ['--no-parallel-scavenge', '--no-concurrent-recompilation']) setFlagsFromString(flag);
 /** Before each run: what an earlier one left behind would else be cleared away at the cost of this one. */
 const tidyUp: () => void = runInNewContext('gc');
 
@@ -119,14 +121,16 @@ function tables(): Figure[] {
 /** How the time grows with the text: beside it the time for half of it, so 2 is in step. */
 function growth([name, text]: [string, (n: number) => string]): Figure {
   const size = name === 'ordinary text' ? 1000 : 10_000;
+  // Each begins with a number of its own: the same text again would be remembered.
   const time = (n: number) => {
-    // Each begins with a number of its own: the same text again would be remembered.
-    const texts = [text(n), text(n), text(n)].map((body) => `${++made} ${body}`);
-    return milliseconds(() => model.markdownToHTML(texts.pop() ?? '', preview), 3, work);
+    const source = `${++made} ${text(n)}`;
+    return milliseconds(() => model.markdownToHTML(source, preview), 1, work);
   };
-  time(size / 4);
-  const half = time(size);
-  return beside(`twice as much: ${name} (ms)`, time(size * 2), half);
+  time(size);
+  // In turns, or what the machine does meanwhile would fall upon one of the two.
+  const pairs = Array.from({ length: 4 }, () => [time(size), time(size * 2)]);
+  const [half, whole] = [0, 1].map((i) => Math.min(...pairs.map((pair) => pair[i])));
+  return beside(`twice as much: ${name} (ms)`, whole, half);
 }
 
 function measure(): Figure[] {

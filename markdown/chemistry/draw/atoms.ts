@@ -38,18 +38,16 @@ function drawLabel(surface: DrawingSurface, { graph, opts }: MoleculeLayout, ver
   const { value, position } = vertex;
   const hydrogens = hydrogensInLabel(vertex, graph.vertices);
   const { direction, isTerminal } = placeLabel(vertex, graph.vertices, hydrogens, opts.fontSizeLarge);
-  surface.drawText(
-    position.x,
-    position.y,
-    value.element,
+  surface.drawText(position.x, position.y, {
+    element: value.element,
     hydrogens,
     direction,
     isTerminal,
-    value.bracket?.charge ?? 0,
-    value.bracket?.isotope ?? 0,
-    value.getAttachedPseudoElements(),
-    value.hasPseudoElements && vertex.neighbourCount === 4 && !value.rings.length,
-  );
+    charge: value.bracket?.charge ?? 0,
+    isotope: value.bracket?.isotope ?? 0,
+    pseudoElements: value.getAttachedPseudoElements(),
+    isQuaternary: value.hasPseudoElements && vertex.neighbourCount === 4 && !value.rings.length,
+  });
 }
 
 /** Springs may leave an atom on the straight line between its neighbours, where no corner shows it. */

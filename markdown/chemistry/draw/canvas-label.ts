@@ -6,7 +6,6 @@ import type { ElementColorTheme } from './colours';
 import type { AtomLabel } from './label';
 
 type Font = 'large' | 'small';
-type CanvasText = Omit<AtomLabel, 'isQuaternary'>;
 
 const many = (count: number) => (count > 1 ? String(count) : '');
 
@@ -30,7 +29,7 @@ export class CanvasLabel {
     this.lowered = this.baseline + opts.fifthFontSizeSmall;
   }
 
-  draw(label: CanvasText): void {
+  draw(label: AtomLabel): void {
     const { ctx, at, opts } = this;
     const width = this.widthOf(label.element);
     ctx.textAlign = 'start';
@@ -49,7 +48,7 @@ export class CanvasLabel {
     }
   }
 
-  private drawHydrogens({ hydrogens, direction, isTerminal }: CanvasText): void {
+  private drawHydrogens({ hydrogens, direction, isTerminal }: AtomLabel): void {
     const { fontSizeLarge, quarterFontSizeLarge } = this.opts;
     const width = this.widthOf('H');
     const count = many(hydrogens);

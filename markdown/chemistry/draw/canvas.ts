@@ -1,14 +1,13 @@
 import type { BondLine } from '../geometry/bond-line';
 import { apothemFromSideLength } from '../geometry/polygon';
 import { PlaneVector } from '../geometry/vector';
-import type { PseudoElement } from '../molecule/atom';
-import type { GraphVertex, TextDirection } from '../molecule/vertex';
+import type { GraphVertex } from '../molecule/vertex';
 import type { DrawerOptions } from '../options';
 import type { MoleculeRing } from '../rings/ring';
 import { CanvasLabel } from './canvas-label';
 import type { ElementColorTheme } from './colours';
 import { drawingBox } from './drawing-box';
-import { withNitroGroup } from './label';
+import { type AtomLabel, withNitroGroup } from './label';
 import type { DrawingSurface } from './surface';
 import { wedgeCorners, wedgeDashes } from './wedge';
 
@@ -104,19 +103,8 @@ export class DrawingCanvas implements DrawingSurface {
     });
   }
 
-  drawText(
-    x: number,
-    y: number,
-    element: string,
-    hydrogens: number,
-    direction: TextDirection,
-    isTerminal: boolean,
-    charge: number,
-    isotope: number,
-    pseudoElements: Record<string, PseudoElement> = {},
-  ): void {
-    const label = withNitroGroup({ element, hydrogens, direction, isTerminal, charge, isotope, pseudoElements });
-    this.paint((ctx) => new CanvasLabel(ctx, this.themeManager, this.opts, this.place({ x, y })).draw(label));
+  drawText(x: number, y: number, label: AtomLabel): void {
+    this.paint((ctx) => new CanvasLabel(ctx, this.themeManager, this.opts, this.place({ x, y })).draw(withNitroGroup(label)));
   }
 
   /** A disc, or a circle; in debug mode red, with a text at its center. */

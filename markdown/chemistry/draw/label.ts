@@ -16,7 +16,7 @@ export interface AtomLabel {
 }
 
 /** A nitro group reads NO2: its charges cancel out. */
-export function withNitroGroup<T extends Pick<AtomLabel, 'element' | 'charge' | 'pseudoElements'>>(label: T): T {
+export function withNitroGroup(label: AtomLabel): AtomLabel {
   const { element, charge, pseudoElements } = label;
   if (charge !== 1 || element !== 'N' || !pseudoElements['0O'] || !pseudoElements['0O-1']) return label;
   const oxygens: PseudoElement = { element: 'O', count: 2, hydrogenCount: 0, previousElement: 'C', charge: '' };

@@ -1,7 +1,6 @@
 import type { BondLine } from '../geometry/bond-line';
-import type { PseudoElement } from '../molecule/atom';
-import type { TextDirection } from '../molecule/vertex';
 import type { MoleculeRing } from '../rings/ring';
+import type { AtomLabel } from './label';
 
 /** What a molecule is drawn on: markup or a canvas. Places are those of the layout. */
 export interface DrawingSurface {
@@ -10,18 +9,7 @@ export interface DrawingSurface {
   drawWedge(line: BondLine): void;
   /** A hashed wedge: its wide end lies behind the page. */
   drawDashedWedge(line: BondLine): void;
-  drawText(
-    x: number,
-    y: number,
-    element: string,
-    hydrogens: number,
-    direction: TextDirection,
-    isTerminal: boolean,
-    charge: number,
-    isotope: number,
-    pseudoElements?: Record<string, PseudoElement>,
-    isQuaternary?: boolean,
-  ): void;
+  drawText(x: number, y: number, label: AtomLabel): void;
   drawPoint(x: number, y: number, element: string): void;
   drawBall(x: number, y: number, element: string): void;
   drawAromaticityRing(ring: MoleculeRing): void;

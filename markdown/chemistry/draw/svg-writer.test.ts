@@ -5,6 +5,7 @@ import { AtomValue } from '../molecule/atom';
 import { GraphVertex } from '../molecule/vertex';
 import { drawerOptions, type GivenOptions, setFontSize } from '../options';
 import { ElementColorTheme } from './colours';
+import type { AtomLabel } from './label';
 import { SvgElement } from './svg-element';
 import { SvgMarkupWriter } from './svg-writer';
 
@@ -17,13 +18,17 @@ function draw(given: GivenOptions, steps: (writer: SvgMarkupWriter) => void): st
   steps(writer);
   return writer.constructSvg().outerMarkup();
 }
+const label = (fields: Partial<AtomLabel>): AtomLabel => ({
+  ...{ element: 'O', hydrogens: 0, direction: 'right', isTerminal: true, charge: 0, isotope: 0, pseudoElements: {}, isQuaternary: false },
+  ...fields,
+});
 const line = (fromX = 0, toX = 15) => new BondLine(new PlaneVector(fromX, 0), new PlaneVector(toX, 0), 'C', 'O');
 const between = (markup: string, start: string, end: string) => markup.slice(markup.indexOf(start), markup.indexOf(end) + end.length);
 
 test('a drawing is complete, and names all its parts after its id', () => {
   const markup = draw({ id: 'x7', ...setFontSize(14, {}) }, (writer) => {
     writer.drawLine(line());
-    writer.drawText(15, 0, 'O', 2, 'right', true, 0, 0);
+    writer.drawText(15, 0, label({ hydrogens: 2 }));
     writer.drawDebugText(15, 0, 'R');
   });
   expect(markup).toBe(
@@ -67,15 +72,15 @@ test('wedges are narrow at their stereocentre', () => {
 });
 
 test.each`
-  label                            | position       | shows
-  ${['O', 0, 'left', true, -1, 0]} | ${'22.5 12.5'} | ${'O^-'}
-  ${['N', 1, 'up', false, 0, 0]}   | ${'20 13.75'}  | ${'N H'}
-  ${['N', 1, 'down', false, 0, 0]} | ${'20 6.25'}   | ${'N H'}
-  ${['Cl', 0, 'down', true, 0, 0]} | ${'20 12.5'}   | ${'Cl'}
-  ${['Fe', 0, 'up', true, 3, 56]}  | ${'17.5 12.5'} | ${'Fe^3+^56'}
-  ${['C', 3, 'left', true, 0, 13]} | ${'22.5 12.5'} | ${'C^13 H_3'}
-`('$label is written $shows', ({ label: [element, hydrogens, direction, isTerminal, charge, isotope], position, shows }) => {
-  const markup = draw({}, (writer) => writer.drawText(0, 0, element, hydrogens, direction, isTerminal, charge, isotope));
+  atom                                                                    | position       | shows
+  ${{ element: 'O', direction: 'left', charge: -1 }}                      | ${'22.5 12.5'} | ${'O^-'}
+  ${{ element: 'N', hydrogens: 1, direction: 'up', isTerminal: false }}   | ${'20 13.75'}  | ${'N H'}
+  ${{ element: 'N', hydrogens: 1, direction: 'down', isTerminal: false }} | ${'20 6.25'}   | ${'N H'}
+  ${{ element: 'Cl', direction: 'down' }}                                 | ${'20 12.5'}   | ${'Cl'}
+  ${{ element: 'Fe', direction: 'up', charge: 3, isotope: 56 }}           | ${'17.5 12.5'} | ${'Fe^3+^56'}
+  ${{ element: 'C', hydrogens: 3, direction: 'left', isotope: 13 }}       | ${'22.5 12.5'} | ${'C^13 H_3'}
+`('$atom is written $shows', ({ atom, position, shows }) => {
+  const markup = draw({}, (writer) => writer.drawText(0, 0, label(atom)));
   const text = between(markup, '<text', '</text>');
   const [, x, y] = /x="([^"]+)" y="([^"]+)"/.exec(text) ?? [];
   expect(`${x} ${y}`).toBe(position);
@@ -90,7 +95,8 @@ test('nitro groups and other end groups', () => {
   const nitrogen = new AtomValue('N');
   nitrogen.attachPseudoElement('O', 'C', 0, '');
   nitrogen.attachPseudoElement('O', 'C', null, -1);
-  const markup = draw({}, (writer) => writer.drawText(0, 0, 'N', 0, 'right', true, 1, 0, nitrogen.getAttachedPseudoElements()));
+  const nitro = label({ element: 'N', charge: 1, pseudoElements: nitrogen.getAttachedPseudoElements() });
+  const markup = draw({}, (writer) => writer.drawText(0, 0, nitro));
   const text = between(markup, '<text', '</text>');
   expect(text.replace(/<[^>]*>/g, '')).toBe('NO2');
 });

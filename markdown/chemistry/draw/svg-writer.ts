@@ -1,12 +1,12 @@
 import type { BondLine } from '../geometry/bond-line';
 import { apothemFromSideLength } from '../geometry/polygon';
 import type { PlaneVector } from '../geometry/vector';
-import type { PseudoElement } from '../molecule/atom';
 import { getAtomCoefficientForWidth } from '../molecule/elements';
-import type { GraphVertex, TextDirection } from '../molecule/vertex';
+import type { GraphVertex } from '../molecule/vertex';
 import type { DrawerOptions } from '../options';
 import type { ElementColorTheme } from './colours';
 import { drawingBox } from './drawing-box';
+import type { AtomLabel } from './label';
 import { type Attributes, SvgElement } from './svg-element';
 import { type LabelStyle, labelElement } from './svg-label';
 import { wedgeCorners, wedgeDashes } from './wedge';
@@ -72,25 +72,14 @@ export class SvgMarkupWriter {
     }
   }
 
-  drawText(
-    x: number,
-    y: number,
-    element: string,
-    hydrogens: number,
-    direction: TextDirection,
-    isTerminal: boolean,
-    charge: number,
-    isotope: number,
-    pseudoElements: Record<string, PseudoElement> = {},
-    isQuaternary = false,
-  ): void {
+  drawText(x: number, y: number, label: AtomLabel): void {
+    const { element, direction } = label;
     const half = this.opts.fontSizeLarge / 2;
     const coefficient = getAtomCoefficientForWidth(element);
     let radius = half + half / (this.opts.dCircle ?? 2);
     if (coefficient > 0 && direction === 'down') radius += half / (2 * coefficient);
     if (coefficient > 0 && direction === 'up') radius += half / coefficient;
     this.maskElements.push(this.circle(x, y, radius, { fill: 'black' }));
-    const label = { element, hydrogens, direction, isTerminal, charge, isotope, pseudoElements, isQuaternary };
     this.vertices.push(labelElement(label, x + this.offsetX, y + this.offsetY, this.labels));
   }
 

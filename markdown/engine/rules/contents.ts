@@ -56,10 +56,15 @@ onRenderBegin(clearSlugsTocItems);
 /** The parse that is being rendered: a table of contents looks at all its blocks. */
 let lastState: CoreState | undefined;
 
+/** Where its headings end. Thousands of tables in one text needn't look for them each time. */
+let headingEnds: number[] | undefined;
+const isHeadingEnd = ({ type }: Token) => type === 'heading_close' || type === 'addcontentsline_close';
+
 function entriesOf(tokens: Token[], includeLevel: number[]): Entry[] {
-  return tokens.flatMap((token, i) => {
+  headingEnds ??= tokens.flatMap((token, i) => (isHeadingEnd(token) ? [i] : []));
+  return headingEnds.flatMap((i) => {
+    const token = tokens[i];
     const text = tokens[i - 1];
-    if (token.type !== 'heading_close' && token.type !== 'addcontentsline_close') return [];
     const level = token.envLevel ?? Number(token.tag.slice(1));
     if (token.isUnNumbered || !includeLevel.includes(level) || !headingTexts.includes(text?.type)) return [];
     const opening = tokens[i - 2];
@@ -116,6 +121,10 @@ const toc: InlineRule = (state, silent) => {
   return true;
 };
 
+/** In the tables of one text, however many: thousands of headings, listed thousands of times, would fill the memory. */
+const mostEntries = 20_000;
+let listedEntries = 0;
+
 interface TocOptions {
   includeLevel?: number[];
   toc?: { style?: `${TTocStyle}`; doNotGenerateParentId?: boolean };
@@ -146,8 +155,10 @@ const tocBody =
     };
     const listOf = (entries: Entry[]): string =>
       `<ul>${entries.map((entry) => `<li class="toc-title-${entry.level}">${itemOf(entry)}</li>`).join('')}</ul>`;
-    const entries = nest(entriesOf(lastState?.tokens ?? [], includeLevel));
-    return entries.length > 0 ? listOf(entries) : '';
+    if (listedEntries > mostEntries) return '';
+    const entries = entriesOf(lastState?.tokens ?? [], includeLevel);
+    listedEntries += entries.length;
+    return entries.length > 0 ? listOf(nest(entries)) : '';
   };
 
 /** Turns "[[toc]]" into a hidden table of contents, which the page copies to where it is shown. */
@@ -156,6 +167,8 @@ export function mdPluginTOC(parser: Parser, options: TocOptions = {}): void {
   parser.set(options as object);
   const grabState: CoreRule = (state) => {
     lastState = state;
+    headingEnds = undefined;
+    listedEntries = 0;
   };
   placeRules(parser, [
     { chain: 'core', name: 'grab_state', rule: grabState, last: true },

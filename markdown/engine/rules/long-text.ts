@@ -2,16 +2,17 @@ import { type CoreRule, Token } from '../framework';
 
 // The framework copies a text for each quotation mark in it. In pieces, a long line costs what its length is.
 const longest = 1000;
-const gap = /[\s<]/g;
+/** Longer than any address that a browser opens. */
+const longestWord = 10_000;
 
-/** A text in pieces of some length, cut before blanks. */
+/** A text in pieces of some length, cut before blanks, and in the middle of a word only when it has no end. */
 export function piecesOf(text: string): string[] {
   const pieces: string[] = [];
   for (let start = 0; start < text.length; ) {
-    gap.lastIndex = start + longest;
-    const end = gap.exec(text)?.index ?? text.length;
-    pieces.push(text.slice(start, end));
-    start = end;
+    const rest = text.slice(start, start + longestWord);
+    const gap = rest.slice(longest).search(/[\s<]/);
+    pieces.push(gap < 0 ? rest : rest.slice(0, longest + gap));
+    start += pieces[pieces.length - 1].length;
   }
   return pieces;
 }
