@@ -32,6 +32,8 @@ interface TraceEvent {
 
 /** Types into the middle of the text, and gives the milliseconds for which each key and each task kept the page busy. */
 async function type(page: Page): Promise<{ byKey: number[]; tasks: number[] }> {
+  // Over the text, where a person leaves the mouse: after each key the browser asks what is under it.
+  await page.mouse.move(500, 400);
   await page.evaluate(() => addEventListener('keydown', () => performance.mark('key'), true));
   const browser = page.context().browser();
   await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
