@@ -22,6 +22,8 @@ export class FullRenders {
   readonly pane = new PaneDom();
   private readonly queue: RenderQueue;
   private shown: Shown = { version: 0 };
+  /** For which the newest document was rendered. */
+  width = 0;
   private check?: ReturnType<typeof setTimeout>;
   /** Something else was rendered since: the worker's labels and numbers are not those of the document. */
   private isWorkerAstray = false;
@@ -57,6 +59,7 @@ export class FullRenders {
       isEditMode: currentData.isEditMode,
       ...extras,
     };
+    this.width = request.width;
     this.queue.add({ request, source, documentKey: currentFile?.key, onSettled });
   }
 
@@ -118,8 +121,10 @@ export class FullRenders {
     this.shown.source = undefined;
     clearTimeout(this.check);
     this.check = setTimeout(() => {
-      const { editorUI, preview } = this.rootStore;
-      if (editorUI.isDomManipulationEnabled) preview.convertToHtmlAllContent(editorUI.getContent());
+      const { editorUI, preview, uiStore } = this.rootStore;
+      // While the next document is fetched the editor still holds the last one.
+      const isOpen = editorUI.isDomManipulationEnabled && editorUI.loadedDocumentId === uiStore.currentFile?.id;
+      if (isOpen) preview.convertToHtmlAllContent(editorUI.getContent());
     }, checkDelayMs);
   }
 

@@ -41,7 +41,7 @@ export class PreviewStore {
   canStopLazyMode = false;
   /** Lazy mode has just ended, and the whole document is laid out again. */
   isLoading = false;
-  /** The width in pixels for which the text is rendered. */
+  /** The width for which the text is rendered. */
   rulerWidth = 0;
   mathEngineStyle = '';
   qmdStyle = '';
@@ -251,9 +251,10 @@ export class PreviewStore {
     }
   }
 
+  /** The column has another width than the document was rendered for. One that opens with the page is rendered before it has any. */
   get isRulerWidthChanged(): boolean {
     const width = rulerWidth();
-    return width !== undefined && this.rulerWidth !== 0 && width !== this.rulerWidth;
+    return width !== undefined && width !== this.renders.width;
   }
   setRulerWidth() {
     this.rulerWidth = rulerWidth() ?? this.rulerWidth;
@@ -269,9 +270,13 @@ export class PreviewStore {
   /** Formulas of several lines are broken by the width. Everything else follows it by itself. */
   handleResize() {
     const { editorUI, uiStore } = this.rootStore;
-    const text = uiStore.currentData.isEditMode ? editorUI.getContent() : (uiStore.currentFile?.content ?? '');
-    if (!text.includes('\\begin{multline')) return;
+    const isInEditor = uiStore.currentData.isEditMode && editorUI.isInitialized;
+    const text = isInEditor ? editorUI.getContent() : (uiStore.currentFile?.content ?? '');
     clearTimeout(this.resizeTimer);
+    if (!text.includes('\\begin{multline')) {
+      this.setRulerWidth();
+      return;
+    }
     this.resizeTimer = setTimeout(() => {
       this.setRulerWidth();
       this.renders.render(editorUI.setMarkTextForMetadata(text), text, { isShowToc: false, isResize: false });

@@ -22,8 +22,9 @@ export const PreviewContainer = observer(() => {
     uiStore.onPreviewContainerDidMountAndRendered();
     return () => uiStore.onPreviewContainerWillUnmount();
   }, [uiStore]);
-  const { isLoadMathEngineStyle, tocOpen } = preview;
-  const layout = [screenWidth, sidebarTabsClosed, sidebarWidth, docEditorLayout, docEditorWidth, tocOpen, isLoadMathEngineStyle];
+  const { isLoadMathEngineStyle, isPreviewVisible, tocOpen } = preview;
+  const column = [isPreviewVisible, tocOpen, isLoadMathEngineStyle];
+  const layout = [screenWidth, sidebarTabsClosed, sidebarWidth, docEditorLayout, docEditorWidth, ...column];
   useOnChange(() => preview.updateDefaultPadding(refContainerRuller, refPreviewRight), [preview, ...layout]);
 
   return (

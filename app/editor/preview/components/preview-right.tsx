@@ -25,7 +25,7 @@ export const PreviewRight = observer(() => {
   const className = classNames('preview-right', tocOpen && 'unset-margin', isLoading && 'opacity-50', isLoading && styles.dimmed);
   return (
     <div id={elementIds.column} ref={refPreviewRight} className={className} style={{ padding: `2.5em ${defaultPadding}` }}>
-      <div id={elementIds.ruler} ref={refContainerRuller} />
+      <div id={elementIds.ruler} ref={refContainerRuller} className={styles.ruler} />
       {loaders.isLoadingPreview ? (
         <PreviewSkeleton />
       ) : (
