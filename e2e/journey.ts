@@ -1,3 +1,4 @@
+import type { Page } from 'playwright-core';
 import { test as base } from 'vitest';
 import { openBrowser, previewOf } from './browser';
 import { signUp, startPlatform } from './platform';
@@ -11,9 +12,11 @@ interface NoteView {
   settings?: Record<string, string>;
 }
 
+let notes = 0;
+
 /**
  * A test with the running application. What its function asks for by name is started when the first test of the file needs it,
- * and stopped after the last: `platform`, `browser`, the user `ann`, and `openNote`, which shows a new note of hers.
+ * and stopped after the last: `platform`, `browser`, and the user `ann`. `openNote` shows a new note of hers until the test ends.
  */
 export const test = base
   // biome-ignore lint/correctness/noEmptyPattern: the test runner reads here what is needed.
@@ -31,12 +34,17 @@ export const test = base
     return browser;
   })
   .extend('ann', { scope: 'file' }, ({ platform }) => signUp(platform.address, 'ann'))
-  .extend('openNote', { scope: 'file' }, ({ platform, browser, ann }) => {
-    let notes = 0;
+  .extend('openNote', ({ platform, browser, ann }, { onCleanup }) => {
+    const pages: Page[] = [];
+    // A page that is left open goes on drawing its cursor, and slows the tests behind it.
+    onCleanup(async () => {
+      await Promise.all(pages.map((page) => page.context().close()));
+    });
     return async (content: string, { view = '/edit', query = '', viewport = { width: 1280, height: 800 }, settings }: NoteView = {}) => {
       const title = `Note ${++notes}`;
       const uuid = await ann.write(title, content);
       const page = await browser.visit(ann.cookies, viewport);
+      pages.push(page);
       if (settings) await page.addInitScript((items) => Object.assign(localStorage, items), settings);
       const contentSaves: { content: string }[] = [];
       page.on('request', (request) => {
