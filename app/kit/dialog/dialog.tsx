@@ -1,7 +1,6 @@
 import { Modal } from 'antd';
 import { X } from 'lucide-react';
 import { type DragEvent, type ReactNode, useEffect, useRef } from 'react';
-import { classNames } from '../class-names';
 import { useFocusReturn } from '../focus';
 import styles from './dialog.module.css';
 
@@ -13,7 +12,6 @@ export interface DialogProps {
   /** Without it the question can only be answered by its own buttons, or dismissed with Escape. */
   closable?: boolean;
   width?: number;
-  className?: string;
   children?: ReactNode;
 }
 
@@ -23,7 +21,7 @@ const keepHere = (event: DragEvent) => {
   event.stopPropagation();
 };
 
-export function Dialog({ open, onClose, title, closable = true, width = 440, className, children }: DialogProps) {
+export function Dialog({ open, onClose, title, closable = true, width = 440, children }: DialogProps) {
   useFocusReturn(open);
   // Every opening starts fresh; and most dialogs never open, but the kit would prepare each of them with the page.
   if (!open) return null;
@@ -37,16 +35,32 @@ export function Dialog({ open, onClose, title, closable = true, width = 440, cla
       centered
       focusable={{ focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
-      className={classNames(styles.dialog, className)}
-      modalRender={(box) => (
-        // biome-ignore lint/a11y/noStaticElementInteractions: it only stops drags from travelling on.
-        <div onDragEnter={keepHere} onDragOver={keepHere} onDragLeave={keepHere} onDrop={keepHere}>
-          {box}
-        </div>
-      )}
+      modalRender={(content) => <Box>{content}</Box>}
     >
       {children}
     </Modal>
+  );
+}
+
+/** Takes the focus when nothing inside does: otherwise it would go to the button that closes. */
+function Box({ children }: { children: ReactNode }) {
+  const box = useRef<HTMLDivElement>(null);
+  useEffect(() => {
+    if (!box.current?.contains(document.activeElement)) box.current?.focus();
+  }, []);
+  return (
+    // biome-ignore lint/a11y/noStaticElementInteractions: it only stops drags from travelling on.
+    <div
+      ref={box}
+      tabIndex={-1}
+      className={styles.box}
+      onDragEnter={keepHere}
+      onDragOver={keepHere}
+      onDragLeave={keepHere}
+      onDrop={keepHere}
+    >
+      {children}
+    </div>
   );
 }
 
