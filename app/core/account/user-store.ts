@@ -1,5 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
-import type { Failure } from '../errors/failure';
+import { statusOf } from '../errors/failure';
 import { withRetries } from '../http/retry';
 import type { UserInteraction } from '../http/user-api';
 import type { RootStore } from '../root/root-store';
@@ -46,7 +46,7 @@ export class UserStore {
   /** A page without its user's name ends the session: a server that only restarts gets ten seconds. */
   private getUserInfo() {
     const { apiUser, nativeApi } = this.rootStore;
-    const when = (error: unknown) => !nativeApi.isInitialized && Number((error as Failure).response?.status) >= 500;
+    const when = (error: unknown) => !nativeApi.isInitialized && statusOf(error) >= 500;
     return withRetries(() => apiUser.getUserInfo(), { times: 4, wait: (k) => 1000 * k, when });
   }
   /** The desktop app knows its user also without the server. */

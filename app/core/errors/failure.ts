@@ -15,6 +15,11 @@ export const errorId = (failure: unknown): string | undefined => errorEntries(fa
 
 export const isNetworkError = ({ message }: Failure) => !!message?.includes('Network Error');
 
+/** The status of the server's answer; NaN when there was none. */
+export const statusOf = (failure: unknown) => Number((failure as Failure).response?.status);
+/** The server is busy or out of order: the same request may succeed later. Refusals stay refusals. */
+export const isWorthRepeating = (failure: unknown) => statusOf(failure) === 429 || statusOf(failure) >= 500;
+
 /** Failures after which the same request may well succeed: the server was out of reach, busy or too slow, or sending was cut off. */
 export function isRecoverableError(error: unknown): boolean {
   const failure = error as Failure;
