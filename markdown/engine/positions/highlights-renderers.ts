@@ -1,4 +1,4 @@
-import { escapeHtml, type RenderRule, type Token } from '../framework';
+import { escapeHtml, type RenderRule, type Token, unescapeAll } from '../framework';
 import type { HighlightRange } from '../options';
 import { filteredHighlightContent, getStyleFromHighlight, type HighlightPiece, mergingHighlights, needToHighlightAll } from './highlights';
 
@@ -17,6 +17,33 @@ function wrapPieces(text: string, pieces: HighlightPiece[], toHtml: (text: strin
   return html + toHtml(text.slice(done));
 }
 
+/** Signs that are shown as a single other one. */
+const replacedSigns = /\((?:c|r|tm|p)\)|\+-|\.{2,}|-{2,3}/iy;
+const reference = /&(?:#x?[\da-f]+|\w+);/iy;
+const matchAt = (pattern: RegExp, text: string, at: number) => {
+  pattern.lastIndex = at;
+  return pattern.exec(text)?.[0] ?? '';
+};
+
+/** Where a place in the source of a text stands in what is shown of it: escapes, references and replaced signs are longer there. */
+function placeInText(source: string, text: string, place: number): number {
+  if (source === text) return place;
+  let shown = 0;
+  for (let at = 0; at < place; ) {
+    const name = matchAt(reference, source, at);
+    const character = name && unescapeAll(name);
+    if (character !== name && text.startsWith(character, shown)) {
+      at += name.length;
+      shown += character.length;
+    } else if (source[at] === '\\' && text[shown] !== '\\') at++;
+    else {
+      at += text[shown] === source[at] ? 1 : matchAt(replacedSigns, source, at).length || 1;
+      shown++;
+    }
+  }
+  return shown;
+}
+
 /** A token's text with its ranges marked. A text that is given in place of the token's own is HTML already. */
 export function highlightText(token: Token, text = ''): string {
   const source = text || token.content;
@@ -28,7 +55,9 @@ export function highlightText(token: Token, text = ''): string {
     if (start_content !== undefined && rangesOf(token).some((range) => range.start < start_content)) token.highlightAll = true;
     else {
       const offset = start_content ?? start;
-      const pieces = rangesOf(token).map((range) => ({ start: range.start - offset, end: range.end - offset, range }));
+      const inText = (position: number) =>
+        token.type === 'text' ? placeInText(token.content_test_str, source, position - offset) : position - offset;
+      const pieces = rangesOf(token).map((range) => ({ start: inText(range.start), end: inText(range.end), range }));
       return wrapPieces(source, pieces, toHtml, marked);
     }
   }

@@ -36,6 +36,25 @@ test.each`
   ${'$$«\\frac»{a}{b}$$'}        | ${'<span class="math-block" data-highlight-color="true" data-highlight-text-color="true" style="--qmd-highlight-color: H;--qmd-highlight-text-color: T;">∎</span>'}
 `('$text', ({ text, shown }) => expect(marks(text)).toBe(shown));
 
+test.each`
+  text
+  ${'a\\_b &amp; «c»'}
+  ${'it\'s (c) "a" -- b... «c»'}
+  ${':smile: a «b»'}
+  ${'http://a.b/%C3%A4 «c»'}
+  ${'- a\n  b\n  «c»'}
+  ${'> a\n> b\n> «c» d'}
+  ${'1. 1 «1»'}
+  ${'a^[b «c»]'}
+  ${'a\\footnote[2]{b **c** «d»}'}
+  ${'a\\footnote{b\\footnote{«c»}}'}
+  ${'a\\footnotemark\n\n\\footnotetext{b «c»}'}
+  ${'a[^1]\n\n[^1]: b «c»'}
+`('the same words are highlighted, however $text is written', ({ text }) => {
+  const [, words] = /«(.*)»/.exec(text) ?? [];
+  expect(marks(text).match(/«.*?»/g)).toEqual([`«${words}»`]);
+});
+
 test('a highlighted formula keeps its source and its number', () => {
   const text = '\\begin{equation}a\\end{equation}\n\n\\begin{equation}«b»\\end{equation}';
   const html = marks(text, { outMath: { include_latex: true } });

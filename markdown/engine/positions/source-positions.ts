@@ -11,6 +11,7 @@ import {
 } from './highlight-steps';
 import { renderMathHighlight } from './highlighted-formulas';
 import { captionTableHighlight, codeInlineHighlight, renderTextUrlHighlight, textHighlight } from './highlights';
+import { linesInSource } from './lines-in-source';
 import type { LineTables } from './parser-overrides';
 
 export { textCollapse } from './text-collapse';
@@ -60,11 +61,10 @@ class PositionsWalk {
   }
 
   /** A quoted line begins with its markers, which belong to no token. */
-  private skipQuoteMarkers(token: Token, moveEnd: boolean): void {
-    if (!token.content_test_str?.startsWith('>')) return;
-    const [markers] = token.content_test_str.match(/^[> ]+/) as RegExpMatchArray;
+  private skipQuoteMarkers(token: Token): void {
+    const markers = /^>[> ]*/.exec(token.content_test_str)?.[0];
+    if (!markers) return;
     token.positions.start += markers.length;
-    if (moveEnd) token.positions.end += markers.length;
     this.remember(token);
   }
 
@@ -76,9 +76,10 @@ class PositionsWalk {
       if (token.type === 'blockquote_close') quoteDepth -= token.markup.length;
       this.placeBlock(token);
       if (!token.children?.length || !token.positions) return;
-      if (quoteDepth > 0 && token.type === 'inline') this.skipQuoteMarkers(token, false);
+      if (quoteDepth > 0 && token.type === 'inline') this.skipQuoteMarkers(token);
       highlightParagraphWithHtml(tokens[i - 1], token);
-      this.children(token, token.positions.start_content ?? token.positions.start, quoteDepth > 0);
+      const start = token.positions.start_content ?? token.positions.start;
+      this.children(token, 0, linesInSource(token, this.state.src, this.lines) ?? ((place) => start + place));
     });
   }
 
@@ -96,12 +97,13 @@ class PositionsWalk {
     styleBlock(token);
   }
 
-  private children(parent: Token, offset: number, inQuote = false): void {
+  /** Places count in the text of the block; `inSource` tells where they stand in the document. */
+  private children(parent: Token, offset: number, inSource: (place: number) => number): void {
     const base = offset + (parent.offsetLeft ?? 0);
     const showRanges = childrenShowRanges(parent);
     const children: Token[] = parent.children ?? [];
     const place = (token: Token, start: number, end: number) => {
-      token.positions = { start, end };
+      token.positions = { start: inSource(start), end: inSource(end) };
       if (showRanges) giveRanges(token, this.ranges);
       this.remember(token);
     };
@@ -129,14 +131,14 @@ class PositionsWalk {
       place(child, start, position);
       const { start_content, end_content } = child.inlinePos ?? {};
       if (start_content !== undefined && end_content !== undefined) {
-        child.positions.start_content = base + start_content;
-        child.positions.end_content = base + end_content;
+        child.positions.start_content = inSource(base + start_content);
+        child.positions.end_content = inSource(base + end_content);
       }
       highlightFormulaOrImage(this.state, child);
-      if (inQuote && children[i - 1]?.type === 'softbreak') this.skipQuoteMarkers(child, true);
       // The cells of a table have no place in the source: its rows were taken apart before they were read.
-      if (child.children?.length && child.type !== 'tabular_inline')
-        this.children(child, child.positions.start_content ?? child.positions.start);
+      const inner: Token = child.footnote?.text ?? child;
+      if (inner.children?.length && child.type !== 'tabular_inline')
+        this.children(inner, start_content === undefined || end_content === undefined ? start : base + start_content, inSource);
     }
   }
 }

@@ -32,3 +32,6 @@ export function readFootnoteArgument(text: string, from: number): FootnoteArgume
   if (!group?.res) return undefined;
   return { numbered: number?.numbered, content: group.content ?? '', end: group.nextPos ?? 0 };
 }
+
+/** Where the text of a note stands that ends, with its closing bracket, at a position. */
+export const placeOfText = (end: number, { length }: string) => ({ start_content: end - 1 - length, end_content: end - 1 });

@@ -1,7 +1,7 @@
 import { type InlineRule, type InlineState, Token } from '../../engine/framework';
 import { parseContent } from '../../engine/rules/text-commands-content';
 import { findEndMarker } from '../../engine/scan/braces';
-import { type FootnoteArgument, readFootnoteArgument, readNumber, skipBlanks } from './argument';
+import { type FootnoteArgument, placeOfText, readFootnoteArgument, readNumber, skipBlanks } from './argument';
 import {
   addFootnote,
   addFootnoteToListForBlFootnotetext,
@@ -20,13 +20,13 @@ function parseNote(state: InlineState, { content }: FootnoteArgument): Token[] {
   return tokens.length || !content ? tokens : [Object.assign(new Token('text', '', 0), { content })];
 }
 
-/** A command with an argument. */
-function noteRule(command: string, push: (state: InlineState, argument: FootnoteArgument) => void): InlineRule {
+/** A command with an argument. The token that it pushes notes where its text stands. */
+function noteRule(command: string, push: (state: InlineState, argument: FootnoteArgument) => Token): InlineRule {
   return (state, silent) => {
     const from = nameEnd(state, command);
     const argument = from === undefined ? undefined : readFootnoteArgument(state.src, from);
     if (!argument) return false;
-    if (!silent) push(state, argument);
+    if (!silent) push(state, argument).inlinePos = placeOfText(argument.end, argument.content);
     state.pos = argument.end;
     return true;
   };
@@ -38,6 +38,7 @@ export const latex_footnote = noteRule('\\footnote', (state, argument) => {
   const latex = state.src.slice(state.pos, argument.end);
   const token = Object.assign(state.push('qmd_footnote_ref', '', 0), { latex });
   addFootnoteToListForFootnote(state, token, tokens, argument.content, argument.numbered);
+  return token;
 });
 
 const footnotetext = noteRule('\\footnotetext', (state, argument) => {
@@ -45,12 +46,14 @@ const footnotetext = noteRule('\\footnotetext', (state, argument) => {
   const children = parseNote(state, argument);
   const token = Object.assign(state.push('footnotetext', '', 0), { content, children });
   addFootnoteToListForFootnotetext(state, token, children, content, numbered);
+  return token;
 });
 const blfootnotetext = noteRule('\\blfootnotetext', (state, argument) => {
   const { content } = argument;
   const children = parseNote(state, argument);
   const token = Object.assign(state.push('blfootnotetext', '', 0), { content, children });
   addFootnoteToListForBlFootnotetext(state, token, children, content);
+  return token;
 });
 
 /** \footnotetext[number]{text} for the last mark, and \blfootnotetext{text} without any. */

@@ -1,4 +1,5 @@
 import type { PostInlineRule, Token } from '../../engine/framework';
+import { placeOfText } from './argument';
 import { addFootnote, type Footnote } from './registry';
 
 /** What the framework's footnotes know of a note; the registry's entry is kept there, for the next reference to the label. */
@@ -15,6 +16,7 @@ function joinRegistry(state: Parameters<PostInlineRule>[0], token: Token): void 
   const note: MarkdownNote = state.env.footnotes.list[token.meta.id];
   note.footnote ??= addFootnote(state, token, 'markdown', note);
   note.footnote.count = note.count;
+  if (note.content && token.nextPos) token.inlinePos = placeOfText(token.nextPos, note.content);
   Object.assign(token, { type: 'qmd_footnote_ref', footnote: note.footnote });
 }
 

@@ -20,10 +20,12 @@ function takeDefinitions(state: CoreState): Map<string, Token[]> {
 const make = (type: string, nesting: -1 | 0 | 1, fields: object = {}, tag = ''): Token =>
   Object.assign(new Token(type, tag, nesting), { block: true }, fields);
 
-function bodyOf({ isBlock, tokens, content, label }: Footnote, definitions: Map<string, Token[]>): Token[] {
+function bodyOf(footnote: Footnote, definitions: Map<string, Token[]>): Token[] {
+  const { isBlock, tokens, content, label } = footnote;
   if (isBlock) return tokens;
   if (label !== undefined) return definitions.get(label) ?? [];
   const text = make('inline', 0, { children: tokens, content });
+  footnote.text = text;
   return [make('paragraph_open', 1, {}, 'div'), text, make('paragraph_close', -1, {}, 'div')];
 }
 

@@ -19,6 +19,8 @@ export interface Footnote {
   label?: string;
   /** How often the label is referred to. */
   count?: number;
+  /** The text in the list of notes, when it is running text: its words keep the places that they have in the document. */
+  text?: Token;
   /** How many numbers were given up to here. */
   counter_footnote: number;
 }
