@@ -12,9 +12,9 @@ test('an article is saved when its writer says so, with its text as it is shown'
     questions.push(dialog.message());
     return dialog.accept();
   });
-  let published = '';
+  const published: string[] = [];
   page.on('request', (request) => {
-    if (request.method() === 'PATCH') published = request.postDataJSON().html ?? published;
+    if (request.method() === 'PATCH') published.push(request.postDataJSON().html);
   });
   await page.goto(`${platform.address}/ann/articles/${article.public_id}/edit`);
   await previewOf(page).getByText('A set').waitFor();
@@ -22,8 +22,8 @@ test('an article is saved when its writer says so, with its text as it is shown'
   // The key follows the last letter at once, before the preview has it.
   await typeAtEnd(page, ' It has elements.');
   await page.keyboard.press('Control+s');
-  await expect.poll(async () => (await stored()).qmd_content).toBe('A set $A$. It has elements.');
-  expect(published).toContain('It has elements.');
+  await expect.poll(async () => (await stored()).qmd_content, { timeout: 10_000 }).toBe('A set $A$. It has elements.');
+  await expect.poll(() => published).toEqual([expect.stringContaining('It has elements.')]);
 
   await page.getByText('title: On sets').click();
   await page.keyboard.press('End');
