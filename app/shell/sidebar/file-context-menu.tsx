@@ -24,10 +24,12 @@ export const FileContextMenu = observer(({ item, onVisibleChange }: Props) => {
     uiStore.onMoveFileToFolderClickedOnSmallScreen(item);
     showMoveSheet();
   };
+  // The menu must not wait: what is asked about unsaved text would lie below it.
+  const rename = () => void uiStore.onRenameFileClicked(item);
   const canMove = tabFilesIsActive && files.rootFolder.subfolders.length > 0 && item.isMovable;
   const items: (MenuItem | false)[] = [
     canMove && { text: t('move_to_folder'), icon: FolderInput, onClick: move },
-    !item.isArticle && !item.isSharedWithMeFile && { text: t('rename'), icon: Pencil, onClick: () => uiStore.onRenameFileClicked(item) },
+    !item.isArticle && !item.isSharedWithMeFile && { text: t('rename'), icon: Pencil, onClick: rename },
     (!item.isArticle || item.articleIsDeletable) && {
       text: t('delete'),
       icon: Trash2,

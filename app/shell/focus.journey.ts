@@ -1,0 +1,64 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import { answer, clickBehind, editorOf } from '../../e2e/browser';
+import { test } from '../../e2e/journey';
+
+const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
+const openMenu = async (page: Page, title: string) => {
+  await page.getByRole('link', { name: `${title}.note` }).hover();
+  await press(page, `More actions for ${title}`);
+};
+/** What opens over the page with the mouse, and how it is left. */
+const visits: Record<string, (page: Page, title: string) => Promise<void>> = {
+  async settings(page) {
+    await press(page, 'Settings');
+    await page.getByRole('dialog').waitFor();
+    await page.keyboard.press('Escape');
+  },
+  async sharing(page) {
+    await press(page, 'Share');
+    await page.getByPlaceholder('Enter email address here').waitFor();
+    await page.keyboard.press('Escape');
+  },
+  async 'a menu'(page, title) {
+    await openMenu(page, title);
+    await page.getByRole('menuitem').first().waitFor();
+    await page.keyboard.press('Escape');
+  },
+  async 'a dialog from a menu'(page, title) {
+    await openMenu(page, title);
+    await page.getByRole('menuitem', { name: 'Delete' }).click();
+    await press(page, 'Cancel');
+  },
+  async 'a question behind a menu'(page, title) {
+    await openMenu(page, title);
+    await page.getByRole('menuitem', { name: 'Rename' }).click();
+    await answer(page, 'Cancel');
+  },
+};
+
+test('after whatever opened over the page, writing goes on where it stopped', async ({ openNote }) => {
+  const { page, title } = await openNote('one two');
+  await clickBehind(page, 'one');
+  let text = 'one';
+  for (const [name, visit] of Object.entries(visits)) {
+    await visit(page, title);
+    await expect.poll(() => editorOf(page).evaluate((editor) => editor === document.activeElement), { message: name }).toBe(true);
+    await page.keyboard.type('!');
+    text += '!';
+    expect(await editorOf(page).innerText(), name).toBe(`${text} two`);
+  }
+});
+
+test('the keyboard comes back to the button that it left', async ({ openNote }) => {
+  const { page, title } = await openNote('text');
+  const isFocused = (name: string) =>
+    expect.poll(() => page.getByRole('button', { name, exact: true }).evaluate((button) => button === document.activeElement)).toBe(true);
+  const menu = `More actions for ${title}`;
+  await page.getByRole('button', { name: menu }).focus();
+  await page.keyboard.press('Enter');
+  await page.getByRole('menuitem', { name: 'Delete' }).press('Enter');
+  await isFocused('Cancel');
+  await page.keyboard.press('Enter');
+  await isFocused(menu);
+});
