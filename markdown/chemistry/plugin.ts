@@ -1,6 +1,7 @@
 import { type BlockRule, type InlineRule, type Parser, placeRules, type RenderRule } from '../engine/framework';
 import { addLineAttributes, hasLines } from '../engine/html/line-attributes';
 import type { ParserOptions } from '../engine/options';
+import { findFenceEnd, readFence } from '../engine/rules/fence-lines';
 import { svgToBase64Img } from '../engine/rules/images-svg';
 import { nextIndexOf } from '../engine/scan/next-index';
 import { reOpenTagSmiles } from '../engine/scan/patterns';
@@ -10,38 +11,20 @@ import { ChemistryDrawer, type DrawingOptions } from './draw-svg';
 import { drawingId } from './drawing-ids';
 
 const withoutBlanks = (text: string) => text.replace(/\s+/g, '');
-const backtick = 0x60;
 const closeTag = '</smiles>';
 
 /** A block between fences of backticks, named "smiles" and nothing else. */
 const smilesBlock: BlockRule = (state, startLine, endLine, silent) => {
-  const { src, blkIndent, bMarks, tShift, eMarks, sCount } = state;
-  const startOf = (line: number) => bMarks[line] + tShift[line];
-  const open = startOf(startLine);
-  if (sCount[startLine] - blkIndent >= 4 || src.charCodeAt(open) !== backtick) return false;
-  const infoStart = state.skipChars(open, backtick);
-  const length = infoStart - open;
-  if (length < 3 || src.slice(infoStart, eMarks[startLine]) !== 'smiles') return false;
+  const fence = readFence(state, startLine);
+  if (fence?.markup[0] !== '`' || fence.info !== 'smiles') return false;
   if (silent) return true;
 
-  const closes = (line: number) => {
-    const start = startOf(line);
-    if (src.charCodeAt(start) !== backtick || sCount[line] - blkIndent >= 4) return false;
-    const end = state.skipChars(start, backtick);
-    return end - start >= length && state.skipSpaces(end) >= eMarks[line];
-  };
-  // Text that is indented less ends the list item that the block stands in.
-  const leaves = (line: number) => startOf(line) < eMarks[line] && sCount[line] < blkIndent;
-  let line = startLine + 1;
-  while (line < endLine && !leaves(line) && !closes(line)) line++;
-
-  const isClosed = line < endLine && !leaves(line);
-  state.line = isClosed ? line + 1 : line;
+  const { line, closed } = findFenceEnd(state, fence, startLine, endLine, (rest) => !rest);
+  state.line = closed ? line + 1 : line;
   const token = state.push('smiles', 'div', 0);
-  token.info = 'smiles';
-  token.content = withoutBlanks(state.getLines(startLine + 1, line, sCount[startLine], true));
-  token.markup = src.slice(open, infoStart);
+  token.content = withoutBlanks(state.getLines(startLine + 1, line, state.sCount[startLine], true));
   token.map = [startLine, state.line];
+  Object.assign(token, fence);
   return true;
 };
 

@@ -1,8 +1,8 @@
 import { type BlockRule, type BlockState, type Parser, placeRules, type RenderRule, type Token } from '../framework';
 import { findNextLine } from '../scan/next-line';
+import { lineText } from './document-lines';
 
 const plus = 0x2b;
-const lineText = (state: BlockState, line: number) => state.src.slice(state.bMarks[line] + state.tShift[line], state.eMarks[line]);
 
 /** Whether a line ends the enclosing list item or quote. */
 const leavesParent = (state: BlockState, line: number) => !state.isEmpty(line) && state.sCount[line] < state.blkIndent;

@@ -16,6 +16,7 @@ test.each`
   ${'# A\n## B\n### C\n## D'}                                                      | ${'(A(B(C) D))'}
   ${'# A\n### C\n## B'}                                                            | ${'(A(C B))'}
   ${'# A [[toc]]'}                                                                 | ${'(A )'}
+  ${'# \\textbf{A [[toc]]}'}                                                       | ${'(<strong>A </strong>)'}
   ${'## B\n# A\n## C'}                                                             | ${'(B A(C))'}
   ${'\\section{S}\n\n\\section*{No}\n\n\\addcontentsline{toc}{subsection}{Extra}'} | ${'(S(Extra))'}
   ${'# [a](b) `c` <d>'}                                                            | ${'(<span>a</span> <code>c</code> &lt;d&gt;)'}

@@ -97,8 +97,8 @@ function nest(entries: Entry[]): Entry[] {
   return top;
 }
 
-/** A marker in a heading would list that heading in itself without end. */
-const isNoContents = ({ type }: Token) => !type.startsWith('toc_');
+/** A marker in a heading, or deep within it, would list that heading in itself without end. */
+let isListing = false;
 const spanInsteadOfLink: Record<string, string> = { link_open: '<span>', link_close: '</span>' };
 
 function isMarker({ src, pos }: { src: string; pos: number }): boolean {
@@ -135,10 +135,7 @@ const tocBody =
   (_tokens, _index, options, env, renderer) => {
     const contentOf = ({ children, content }: Entry) =>
       children?.length
-        ? children
-            .filter(isNoContents)
-            .map((child) => spanInsteadOfLink[child.type] ?? renderer.renderInline([child], options, env))
-            .join('')
+        ? children.map((child) => spanInsteadOfLink[child.type] ?? renderer.renderInline([child], options, env)).join('')
         : escapeHtml(content);
     const linkOf = (entry: Entry, parentId: string) => {
       const parent = parentId && ` data-parent-id="${parentId}" `;
@@ -155,10 +152,15 @@ const tocBody =
     };
     const listOf = (entries: Entry[]): string =>
       `<ul>${entries.map((entry) => `<li class="toc-title-${entry.level}">${itemOf(entry)}</li>`).join('')}</ul>`;
-    if (listedEntries > mostEntries) return '';
+    if (isListing || listedEntries > mostEntries) return '';
     const entries = entriesOf(lastState?.tokens ?? [], includeLevel);
     listedEntries += entries.length;
-    return entries.length > 0 ? listOf(nest(entries)) : '';
+    isListing = true;
+    try {
+      return entries.length > 0 ? listOf(nest(entries)) : '';
+    } finally {
+      isListing = false;
+    }
   };
 
 /** Turns "[[toc]]" into a hidden table of contents, which the page copies to where it is shown. */
@@ -176,7 +178,7 @@ export function mdPluginTOC(parser: Parser, options: TocOptions = {}): void {
     { chain: 'inline', name: 'tocHide', rule: skipMarker, last: true },
   ]);
   const { rules } = parser.renderer;
-  rules.toc_open = () => '<div class="table-of-contents" style="display: none;">';
+  rules.toc_open = () => (isListing ? '' : '<div class="table-of-contents" style="display: none;">');
   rules.toc_body = tocBody(options) as (typeof rules)['toc_body'];
-  rules.toc_close = () => '</div>';
+  rules.toc_close = () => (isListing ? '' : '</div>');
 }

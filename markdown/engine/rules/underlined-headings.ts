@@ -1,11 +1,11 @@
 import type { BlockRule, BlockState } from '../framework';
+import { lineText } from './document-lines';
 import { findInRun } from './paragraph-end';
 
 function underlineOf(state: BlockState, line: number): string | undefined {
   const indent = state.sCount[line];
   if (indent < state.blkIndent || indent - state.blkIndent > 3) return undefined;
-  const text = state.src.slice(state.bMarks[line] + state.tShift[line], state.eMarks[line]);
-  return text
+  return lineText(state, line)
     .match(/^(?:(=)=*|(-)-*)[ \t]*$/)
     ?.slice(1)
     .find(Boolean);
