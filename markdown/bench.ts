@@ -1,28 +1,15 @@
-import { setFlagsFromString } from 'node:v8';
-import { runInNewContext } from 'node:vm';
 import { QuenloMarkdownModel as model } from './engine';
 import { createParser, type InlineRule, placeRules } from './engine/framework';
 import type { MarkdownToHtmlOptions } from './engine/options';
-import { tags, typeset } from './math/typeset/engine';
+import { beside, drawPlainly, type Figure, milliseconds, work } from './testing/measure';
 import { nastyTexts } from './testing/nasty-texts';
-
-interface Figure {
-  name: string;
-  value: number;
-  yardstick: number;
-  ratio: number;
-}
-
-const metric = { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 };
 
 /** The yardstick: the framework with the typesetting engine wired plainly. It draws, and remembers nothing. */
 const plainParser = createParser({ breaks: true, linkify: true, typographer: true });
 const dollarFormula: InlineRule = (state) => {
   const end = state.src[state.pos] === '$' ? state.src.indexOf('$', state.pos + 1) : -1;
   if (end < 0) return false;
-  tags.reset(0);
-  const { container, adaptor } = typeset(state.src.slice(state.pos + 1, end), 'tex', { display: false, metric });
-  state.push('drawing', '', 0).content = adaptor.outerHTML(container);
+  state.push('drawing', '', 0).content = drawPlainly(state.src.slice(state.pos + 1, end));
   state.pos = end + 1;
   return true;
 };
@@ -49,30 +36,6 @@ const newText = (blocks: number): string[] =>
     made++;
     return `Paragraph ${made} has *some* words, a [link](https://a.example/${made}) and $${families[made % families.length](made)}$ in it.`;
   });
-
-setFlagsFromString('--expose-gc');
-// Helpers that tidy up and compile beside the program would count as its work, more of it for some texts than for others.
-for (const flag of ['--no-parallel-scavenge', '--no-concurrent-recompilation']) setFlagsFromString(flag);
-/** Before each run: what an earlier one left behind would else be cleared away at the cost of this one. */
-const tidyUp: () => void = runInNewContext('gc');
-
-const clock = () => performance.now();
-/** Only the time that this program had a processor: growth shows on a busy machine too. */
-const work = () => process.cpuUsage().user / 1000;
-
-function milliseconds(task: () => unknown, times = 1, now = clock): number {
-  const runs = Array.from({ length: times }, () => {
-    tidyUp();
-    const start = now();
-    task();
-    return now() - start;
-  });
-  return Math.min(...runs);
-}
-
-function beside(name: string, value: number, yardstick: number): Figure {
-  return { name, value, yardstick, ratio: value / yardstick };
-}
 
 const render = (blocks: string[], options: MarkdownToHtmlOptions) => model.markdownToHTML(blocks.join('\n\n'), options);
 

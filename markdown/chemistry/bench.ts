@@ -1,12 +1,5 @@
-import { tags, typeset } from '../math/typeset/engine';
+import { beside, drawPlainly, type Figure, milliseconds } from '../testing/measure';
 import { drawSvgSync } from './draw-svg';
-
-interface Figure {
-  name: string;
-  value: number;
-  yardstick: number;
-  ratio: number;
-}
 
 const drugs = [
   'CC(=O)Oc1ccccc1C(=O)O',
@@ -31,32 +24,12 @@ let made = 0;
 /** Draws a molecule that can't be remembered: each time in another size. */
 const drawAnew = (smiles: string) => drawSvgSync(smiles, 'bench', { fontSize: 14 + ++made / 1e6 });
 
-function milliseconds(work: () => unknown, times: number): number {
-  const runs = Array.from({ length: times }, () => {
-    const start = performance.now();
-    work();
-    return performance.now() - start;
-  });
-  return Math.min(...runs);
-}
-
-const beside = (name: string, value: number, yardstick: number): Figure => ({ name, value, yardstick, ratio: value / yardstick });
-
-function drawFormula(): void {
-  tags.reset(0);
-  const { container, adaptor } = typeset('\\frac{a+1}{b^2-\\gamma}', 'tex', {
-    display: false,
-    metric: { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 },
-  });
-  adaptor.outerHTML(container);
-}
-
 export async function bench(): Promise<Figure[]> {
   const drawAll = () => {
     for (const drug of drugs) drawAnew(drug);
   };
   drawAll();
-  const formula = milliseconds(drawFormula, 20);
+  const formula = milliseconds(() => drawPlainly('\\frac{a+1}{b^2-\\gamma}'), 20);
   const drug = milliseconds(drawAll, 20) / drugs.length;
   const again = milliseconds(() => drawSvgSync(drugs[3], 'bench'), 20);
   const perAtom = (atoms: number) => {
