@@ -75,7 +75,7 @@ const readers: [names: string[], read: Read][] = [
     ['title', 'section', 'section*', 'subsection', 'subsection*', 'subsubsection', 'subsubsection*'],
     withText('inlineTitle', (text, from) => text.indexOf('}', from)),
   ],
-  [['eqref', 'ref'], matching('ReferenceNote', /\\(?:eq)?ref\{[^}]*\}/)],
+  [['eqref', 'ref', 'label'], matching('ReferenceNote', /\\(?:eqref|ref|label)\{[^}]*\}/)],
 ];
 const readerOf = new Map(readers.flatMap(([names, read]) => names.map((name) => [name, read] as const)));
 
