@@ -2,7 +2,7 @@ import { EditorView } from '@codemirror/view';
 
 export const widgetTheme = EditorView.baseTheme({
   // As wide as the line, or the place for the cursor behind it would take a line of its own.
-  '.qmd-widget': { display: 'inline-block', width: '100%', verticalAlign: 'top' },
+  '.qmd-widget, .cm-image-container': { display: 'inline-block', width: '100%', verticalAlign: 'top' },
   // The text around keeps its blanks and breaks within words.
   '.widget-content, .cm-image-container': { whiteSpace: 'normal', overflowWrap: 'normal', wordBreak: 'normal' },
   '.widget-content': { maxWidth: 'calc(100% - 30px)', margin: '8px 0', lineHeight: '1.5', overflow: 'auto hidden' },
