@@ -31,6 +31,10 @@ test.each`
   ${'$$\n\\al|\n$$'}                           | ${308}
   ${'$$\n\\begin{align*|\n$$'}                 | ${undefined}
   ${'$$\na\\\\|\n$$'}                          | ${undefined}
+  ${'$$\n\\al|\n\ntext'}                       | ${308}
+  ${'$$\na\\\\|'}                              | ${undefined}
+  ${'\\begin{align}\na \\al|'}                 | ${290}
+  ${'\\[|\ntext'}                              | ${54}
   ${'\\begin{itemize}\n\\it|\n\\end{itemize}'} | ${308}
   ${'\\begin{proof}\n\\it|\n\\end{proof}'}     | ${54}
 `('offers $count commands at $text', ({ text, count }) => {

@@ -2,6 +2,7 @@ import { type Completion, type CompletionContext, type CompletionResult, snippet
 import { markdownLanguage } from '@codemirror/lang-markdown';
 import type { Extension } from '@codemirror/state';
 import { latexMathLanguage } from './grammar/latex-language';
+import { unfinishedMathData } from './grammar/unfinished-math';
 import * as tables from './latex-tables';
 
 /** A higher boost stands further up among options that fit what was typed equally well. */
@@ -49,12 +50,14 @@ export function mathLatexCompletionSource(context: CompletionContext): Completio
   return { from: command.from, options: startsLine ? [...mathBlocks, ...mathCommands] : mathCommands };
 }
 
-const noteData = markdownLanguage.data.of({
-  autocomplete: noteLatexCompletionSource,
-  // In a note other brackets are often half of an interval, or end a list's number.
-  closeBrackets: { brackets: ["'", '"'] },
-});
-const mathData = latexMathLanguage.data.of({ autocomplete: mathLatexCompletionSource });
+// In a note other brackets are often half of an interval, or end a list's number.
+const closeBrackets = { brackets: ["'", '"'] };
+const noteData = markdownLanguage.data.of({ autocomplete: noteLatexCompletionSource, closeBrackets });
+const mathData = [
+  latexMathLanguage.data.of({ autocomplete: mathLatexCompletionSource }),
+  // The brace that ends such a formula is one of the note's text: it could not be typed over.
+  unfinishedMathData.of({ autocomplete: mathLatexCompletionSource, closeBrackets }),
+];
 
 /** Adds the completion of LaTeX to the extensions of an editor. */
 export function installLatexCompletion(extensions: Extension[]): Extension[] {

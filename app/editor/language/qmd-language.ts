@@ -15,6 +15,7 @@ import { nestedLanguages } from './grammar/nested-languages';
 import { latexMath } from './grammar/nested-latex';
 import { skippedText } from './grammar/skipped-text';
 import { markdownStyleTags } from './grammar/style-tags';
+import { unfinishedMath } from './grammar/unfinished-math';
 import { wholeParagraphs } from './grammar/whole-paragraphs';
 
 /** Rules that stand before the same rule of Markdown are asked in this order. */
@@ -28,6 +29,7 @@ const grammar: MarkdownExtension = [
   inlineMath,
   commands,
   imageParams,
+  unfinishedMath,
   markdownStyleTags,
   { props: [languageDataProp.add({ Document: markdownLanguage.data }), indentNodeProp.add({ Document: () => null })] },
 ];
