@@ -29,7 +29,9 @@ import {
 import { IS_IOS } from '../../core/device';
 import { codeCompletion } from './code-languages';
 import { QmdDecorations } from './decorations';
+import { enterKey } from './enter-key';
 import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
+import { loneCharacters } from './lone-characters';
 import { editorPanelTheme } from './panel-theme';
 import { qmdMarkdownLanguage } from './qmd-language';
 import { selectionDrawing } from './selection-drawing';
@@ -131,8 +133,8 @@ const parts: Part[] = [
   unlessFalse('indentOnInput', indentOnInput()),
   unlessFalse('syntaxHighlighting', syntaxHighlighting(defaultHighlightStyle)),
   unlessFalse('bracketMatching', bracketMatching()),
-  unlessFalse('closeBrackets', closeBrackets()),
-  unlessFalse('autocompletion', autocompletion({ optionClass: ({ type }) => (type ? '' : 'auto-complete-option-noicon') })),
+  unlessFalse('closeBrackets', [loneCharacters, closeBrackets()]),
+  unlessFalse('autocompletion', [enterKey, autocompletion({ optionClass: ({ type }) => (type ? '' : 'auto-complete-option-noicon') })]),
   unlessFalse('rectangularSelection', rectangularSelection()),
   unlessFalse('crosshairCursor', crosshairCursor()),
   unlessFalse('highlightActiveLine', highlightActiveLine()),

@@ -19,6 +19,17 @@ test('a list offers environments while one is typed, to the keyboard and to scre
   expect((await lines()).at(-1)).toBe('text (');
 });
 
+test('formulas stand as they are typed, though a list is open at the end of a line', async ({ openNote }) => {
+  const { page } = await openNote('\n\ntext');
+  const formula = ['$$', "(fg)' = \\alpha", '\\le x \\\\', '\\begin{pmatrix}', 'x', '\\end{pmatrix}', '$$'];
+  for (const line of formula) {
+    await page.keyboard.type(line, { delay: 20 });
+    await page.waitForTimeout(200);
+    await page.keyboard.press('Enter');
+  }
+  expect((await page.locator('.cm-line').allTextContents()).slice(0, formula.length)).toEqual(formula);
+});
+
 test('formulas are shown within the text, and follow what is typed', async ({ openNote }) => {
   const text = '$$\na\n$$\n\n$$\na\n$$\n\n\\begin{equation}\nb\n\\end{equation}\n';
   const { page } = await openNote(text, { settings: { enableInlineRenderingInTwoPaneMode: 'true' } });

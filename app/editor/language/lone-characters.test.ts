@@ -1,0 +1,30 @@
+// @vitest-environment jsdom
+import { EditorView } from '@codemirror/view';
+import { expect, test } from 'vitest';
+import { buildEditorExtensions } from './extensions';
+import { installLatexCompletion } from './latex-completion';
+import { openEditor } from './testing/open-editor';
+
+/** Types a character as the browser reports it. */
+function type(view: EditorView, character: string): void {
+  const { from, to } = view.state.selection.main;
+  const insert = () => view.state.update(view.state.replaceSelection(character));
+  if (!view.state.facet(EditorView.inputHandler).some((handle) => handle(view, from, to, character, insert))) view.dispatch(insert());
+}
+
+test.each`
+  text                  | typed            | result
+  ${'say |'}            | ${'"a"'}         | ${'say "a"|'}
+  ${'say |'}            | ${'"'}           | ${'say "|"'}
+  ${'|'}                | ${"'$f$' $g$'s"} | ${"'$f$' $g$'s|"}
+  ${'$a|$'}             | ${"(fg)'"}       | ${"$a(fg)'|$"}
+  ${'$\\frac| $'}       | ${'{'}           | ${'$\\frac{|} $'}
+  ${'$$\n\\begin|\n$$'} | ${'{'}           | ${'$$\n\\begin{|\n$$'}
+`('$typed at $text gives $result', ({ text, typed, result }) => {
+  const extensions = buildEditorExtensions({ inlineRenderingActive: false });
+  installLatexCompletion(extensions);
+  const view = openEditor(text, extensions);
+  for (const character of typed) type(view, character);
+  const { head } = view.state.selection.main;
+  expect(`${view.state.sliceDoc(0, head)}|${view.state.sliceDoc(head)}`).toBe(result);
+});

@@ -1,0 +1,23 @@
+import { EditorView } from '@codemirror/view';
+
+/** What a quote stands behind when it is a prime or an apostrophe, or ends a quotation. */
+const closer = /[)\]}$|*`]$/;
+
+/** Characters that get no partner behind some texts, although the language closes them elsewhere. */
+const loneBehind: Record<string, RegExp> = {
+  "'": closer,
+  '"': closer,
+  // The completion of an environment brings its own braces.
+  '{': /\\(?:begin|end)$/,
+};
+const longestText = '\\begin'.length;
+
+export const loneCharacters = EditorView.inputHandler.of((view, from, to, text, insert) => {
+  if (from !== to || !loneBehind[text]) return false;
+  const { state } = view;
+  // The partner of an earlier quote is typed over.
+  const isOpen = state.sliceDoc(to, to + 1) === text;
+  if (isOpen || !loneBehind[text].test(state.sliceDoc(Math.max(0, from - longestText), from))) return false;
+  view.dispatch(insert());
+  return true;
+});
