@@ -170,6 +170,16 @@ test('the line between the panes stops at both sides, and formulas of several li
   await expect.poll(share).toBe(50);
 });
 
+test('the keys go with the pane that is shown', async ({ openNote }) => {
+  const { page } = await openNote('text');
+  await clickBehind(page, 'text');
+  await page.getByRole('button', { name: 'Layout: Preview mode' }).click();
+  await page.locator('#preview:focus').waitFor();
+  await page.getByRole('button', { name: 'Layout: Editor and Preview' }).click();
+  await page.keyboard.type(' goes on');
+  expect(await editorOf(page).innerText()).toBe('text goes on');
+});
+
 test('the dark theme takes the editor at once, renders only molecules again, and leaves the cursor in the text', async ({ openNote }) => {
   const { page, contentSaves } = await openNote('plain text');
   await clickBehind(page, 'text');
