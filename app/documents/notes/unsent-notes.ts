@@ -1,7 +1,7 @@
-import { errorId, type Failure } from '../../core/errors/failure';
+import { errorId, type Failure, isWorthRepeating } from '../../core/errors/failure';
 import type { RootStore } from '../../core/root/root-store';
 import { type KeptText, keepText, takeKeptText } from '../open/kept-texts';
-import { isWorthRepeating, SAVE_RETRY_MS, sendContent } from '../open/saving';
+import { SAVE_RETRY_MS, sendContent } from '../open/saving';
 
 export const askToStay = (event: BeforeUnloadEvent) => {
   event.preventDefault();

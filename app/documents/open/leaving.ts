@@ -1,7 +1,7 @@
 import { i18n } from 'locales';
 import { when } from 'mobx';
 import { refreshNoteText } from '../../core/constants';
-import { errorId, type Failure } from '../../core/errors/failure';
+import { errorId, statusOf } from '../../core/errors/failure';
 import type { RootStore } from '../../core/root/root-store';
 import type { UnsavedChangesAnswer } from '../../core/ui/modal-store';
 import { removeDraft, storeDraft, typedText } from './drafts';
@@ -61,7 +61,7 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean): Prom
   } catch (failure) {
     if (errorId(failure) === 'obsolete_note') return currentData.confirmToRefreshNote(leaving);
     // A note that is gone can't be saved. The way to the not-found page would ask the same question again.
-    if ((failure as Failure).response?.status === 404) root.errors.setNotificationData(failure);
+    if (statusOf(failure) === 404) root.errors.setNotificationData(failure);
     else root.errors.checkError(failure);
     return false;
   } finally {

@@ -1,4 +1,4 @@
-import type { Failure } from '../../core/errors/failure';
+import { isWorthRepeating, statusOf } from '../../core/errors/failure';
 import type { NoteRecord } from '../../core/files/records';
 import { withRetries } from '../../core/http/retry';
 import type { RootStore } from '../../core/root/root-store';
@@ -6,7 +6,6 @@ import type { ChannelMessage } from '../realtime/channel-message';
 import { parseMessage } from '../realtime/channel-message';
 import { waitAfter } from '../realtime/patience';
 import { DocumentSaveState } from './save-state';
-import { isWorthRepeating } from './saving';
 import type { ServerText } from './server-text';
 
 const NAME_SHOWN_MS = 5000;
@@ -100,7 +99,7 @@ export async function fetchCurrentNoteUpdates(root: RootStore, uuid: string): Pr
     console.log('ERROR getting updated note', error);
     loaders.hideMainLoading();
     // Nobody asked for this: a note that is gone only leaves the list.
-    if ((error as Failure).response?.status === 404) notes.deleteNoteFromList(uuid);
+    if (statusOf(error) === 404) notes.deleteNoteFromList(uuid);
     else errors.checkErrorApi(error, false);
   }
 }

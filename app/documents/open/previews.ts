@@ -1,5 +1,5 @@
 import type { AxiosResponse } from 'axios';
-import type { Failure } from '../../core/errors/failure';
+import { statusOf } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
@@ -7,8 +7,6 @@ import { extractTrailingUuid } from '../../core/util/slugs';
 import { continueTypedText } from './drafts';
 import { beginOpening } from './opening';
 import { takesOwnAddress } from './own-address';
-
-const statusOf = (error: unknown) => (error as Failure).response?.status;
 
 /** Own notes and those shared with the user are read as they are; of all others only the public ones can be. */
 async function mayReadAsEditor({ notes, user }: RootStore, userName: string, noteName: string): Promise<boolean> {
@@ -20,8 +18,8 @@ export async function getPublicNote({ apiNote }: RootStore, userName: string, no
   try {
     return await apiNote.getPublicNote(userName, id);
   } catch (error) {
-    const status = statusOf(error) ?? 0;
-    if (status < 400 || status >= 500) throw error;
+    const status = statusOf(error);
+    if (!(status >= 400 && status < 500)) throw error;
     console.log('Get public note failed with', status, 'status code. Retry as slug');
     return apiNote.getPublicNoteBySlug(userName, id);
   }

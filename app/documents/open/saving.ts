@@ -1,5 +1,5 @@
 import { customError } from '../../core/errors/errors';
-import { errorId, type Failure } from '../../core/errors/failure';
+import { errorId, isWorthRepeating, statusOf } from '../../core/errors/failure';
 import { checkTextFileSize } from '../../core/files/file-rules';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
@@ -10,10 +10,6 @@ import type { ServerText } from './server-text';
 
 export const AUTOSAVE_DELAY_MS = 3000;
 export const SAVE_RETRY_MS = 30_000;
-
-const statusOf = (failure: unknown) => Number((failure as Failure).response?.status);
-/** The server was out of reach or out of order: the same save may succeed later. Refusals stay refusals. */
-export const isWorthRepeating = (failure: unknown) => statusOf(failure) === 429 || statusOf(failure) >= 500;
 
 /** Sends a note's whole text, over the version that it is based on. */
 export function sendContent({ steadyApiNote, uiStore, user }: RootStore, uuid: string, content: string, version: number) {
