@@ -43,9 +43,19 @@ export function styleBlock(token: Token): void {
 
 const holdsHtml = (token: Token) => !!token.children?.some((child) => child.type === 'html_inline');
 
+/** The element that is shown around a text. A paragraph in a tight list has none of its own. */
+function shownAround(tokens: Token[], index: number): Token | undefined {
+  const opening = tokens[index - 1];
+  if (!opening?.hidden) return opening;
+  return tokens.slice(0, index).findLast(({ nesting, level, hidden }) => nesting > 0 && level < opening.level && !hidden);
+}
+
 /** Raw HTML can be opened and closed in any place, so its paragraph is highlighted whole. */
-export function highlightParagraphWithHtml(opening: Token | undefined, token: Token): void {
-  if (token.type !== 'inline' || opening?.type !== 'paragraph_open' || ranges(token).length === 0 || !holdsHtml(token)) return;
+export function highlightParagraphWithHtml(tokens: Token[], index: number): void {
+  const token = tokens[index];
+  if (token.type !== 'inline' || ranges(token).length === 0 || !holdsHtml(token)) return;
+  const opening = shownAround(tokens, index);
+  if (!opening || !['paragraph_open', 'heading_open', 'list_item_open'].includes(opening.type)) return;
   token.highlightAll = true;
   joinStyle(opening, firstStyle(token));
 }

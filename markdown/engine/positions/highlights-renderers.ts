@@ -1,6 +1,7 @@
-import { escapeHtml, type RenderRule, type Token, unescapeAll } from '../framework';
+import { escapeHtml, type RenderRule, type Token } from '../framework';
 import type { HighlightRange } from '../options';
 import { filteredHighlightContent, getStyleFromHighlight, type HighlightPiece, mergingHighlights, needToHighlightAll } from './highlights';
+import { placeInText } from './shown-text';
 
 const rangesOf = (token: Token): HighlightRange[] => token.highlights ?? [];
 const styleOf = (range: HighlightRange) => `style="${escapeHtml(getStyleFromHighlight(range))}"`;
@@ -15,33 +16,6 @@ function wrapPieces(text: string, pieces: HighlightPiece[], toHtml: (text: strin
     done = end;
   }
   return html + toHtml(text.slice(done));
-}
-
-/** Signs that are shown as a single other one. */
-const replacedSigns = /\((?:c|r|tm|p)\)|\+-|\.{2,}|-{2,3}/iy;
-const reference = /&(?:#x?[\da-f]+|\w+);/iy;
-const matchAt = (pattern: RegExp, text: string, at: number) => {
-  pattern.lastIndex = at;
-  return pattern.exec(text)?.[0] ?? '';
-};
-
-/** Where a place in the source of a text stands in what is shown of it: escapes, references and replaced signs are longer there. */
-function placeInText(source: string, text: string, place: number): number {
-  if (source === text) return place;
-  let shown = 0;
-  for (let at = 0; at < place; ) {
-    const name = matchAt(reference, source, at);
-    const character = name && unescapeAll(name);
-    if (character !== name && text.startsWith(character, shown)) {
-      at += name.length;
-      shown += character.length;
-    } else if (source[at] === '\\' && text[shown] !== '\\') at++;
-    else {
-      at += text[shown] === source[at] ? 1 : matchAt(replacedSigns, source, at).length || 1;
-      shown++;
-    }
-  }
-  return shown;
 }
 
 /** A token's text with its ranges marked. A text that is given in place of the token's own is HTML already. */

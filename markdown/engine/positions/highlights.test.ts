@@ -50,10 +50,20 @@ test.each`
   ${'a\\footnote{b\\footnote{«c»}}'}
   ${'a\\footnotemark\n\n\\footnotetext{b «c»}'}
   ${'a[^1]\n\n[^1]: b «c»'}
+  ${'"a" &quot; «b»'}
+  ${'\\textit{ a «b»}'}
+  ${'\\begin{center}\na\n\n«b» c\n\\end{center}'}
 `('the same words are highlighted, however $text is written', ({ text }) => {
   const [, words] = /«(.*)»/.exec(text) ?? [];
   expect(marks(text).match(/«.*?»/g)).toEqual([`«${words}»`]);
 });
+
+test.each`
+  text                | shown
+  ${'a <b>b</b> «c»'} | ${'<div style="background-color: H;color: T;">a <b>b</b> c'}
+  ${'- <b>b</b> «c»'} | ${'<ul><li style="background-color: H;color: T;"><b>b</b> c</li></ul>'}
+  ${'# <b>b</b> «c»'} | ${'<h1 id="b-c" style="background-color: H;color: T;"><b>b</b> c</h1>'}
+`('text with raw HTML is highlighted whole: $text', ({ text, shown }) => expect(marks(text, { htmlTags: true })).toBe(shown));
 
 test('a highlighted formula keeps its source and its number', () => {
   const text = '\\begin{equation}a\\end{equation}\n\n\\begin{equation}«b»\\end{equation}';

@@ -14,16 +14,22 @@ export function linesInSource(
   { bMarks, eMarks }: LineTables,
 ): ((place: number) => number) | undefined {
   if (type !== 'inline' || !map) return undefined;
+  /** Where a line of the text begins on a line of the document, if it stands there. */
+  const startOn = (line: number, text: string): number | undefined => {
+    const source = src.slice(bMarks[line], eMarks[line]).trimEnd();
+    const before = source.slice(0, source.length - text.length);
+    return source.endsWith(text) && markers.test(before) ? bMarks[line] + before.length : undefined;
+  };
   const lines: { from: number; shift: number }[] = [];
   let from = 0;
-  for (const line of content.split('\n')) {
-    const start = bMarks[map[0] + lines.length];
-    const source = src.slice(start, eMarks[map[0] + lines.length]).trimEnd();
-    const text = line.trimEnd();
-    const before = source.slice(0, source.length - text.length);
-    if (!source.endsWith(text) || !markers.test(before)) return undefined;
-    lines.push({ from, shift: start + before.length - from });
-    from += line.length + 1;
+  let line = map[0];
+  for (const text of content.split('\n')) {
+    let start: number | undefined;
+    // The text of an environment may begin below its command, and leave out empty lines.
+    while (start === undefined && line < map[1]) start = startOn(line++, text.trimEnd());
+    if (start === undefined) return undefined;
+    lines.push({ from, shift: start - from });
+    from += text.length + 1;
   }
   // Tokens ask in the order of the text, so the line is the one of the last question or near it.
   let at = 0;

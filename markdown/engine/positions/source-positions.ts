@@ -13,6 +13,7 @@ import { renderMathHighlight } from './highlighted-formulas';
 import { captionTableHighlight, codeInlineHighlight, renderTextUrlHighlight, textHighlight } from './highlights';
 import { linesInSource } from './lines-in-source';
 import type { LineTables } from './parser-overrides';
+import { writtenLength } from './shown-text';
 
 export { textCollapse } from './text-collapse';
 
@@ -77,7 +78,7 @@ class PositionsWalk {
       this.placeBlock(token);
       if (!token.children?.length || !token.positions) return;
       if (quoteDepth > 0 && token.type === 'inline') this.skipQuoteMarkers(token);
-      highlightParagraphWithHtml(tokens[i - 1], token);
+      highlightParagraphWithHtml(tokens, i);
       const start = token.positions.start_content ?? token.positions.start;
       this.children(token, 0, linesInSource(token, this.state.src, this.lines) ?? ((place) => start + place));
     });
@@ -123,10 +124,12 @@ class PositionsWalk {
       }
       if (child.nextPos !== undefined) position = base + child.nextPos;
       else {
-        const { inlinePos, content, markup } = child;
+        const { type, inlinePos, content, markup } = child;
         const isBareAddress = markup === 'linkify';
-        position += inlinePos?.end ? inlinePos.end - inlinePos.start : content?.length || (isBareAddress ? 0 : markup?.length) || 0;
-        if (child.type === 'softbreak') position++;
+        if (inlinePos?.end) position += inlinePos.end - inlinePos.start;
+        else if (type === 'text') position += writtenLength(this.state.src, inSource(position), content);
+        else position += content?.length || (isBareAddress ? 0 : markup?.length) || 0;
+        if (type === 'softbreak') position++;
       }
       place(child, start, position);
       const { start_content, end_content } = child.inlinePos ?? {};

@@ -45,9 +45,9 @@ function linkAddresses(parser: Parser, token: Token): Token[] {
       if (start > last) tokens.push(make('text', 0, { content: content.slice(last, start), level }));
       const origin = { markup: 'linkify', info: 'auto', level };
       tokens.push(make('link_open', 1, { ...origin, attrs: [['href', href]] }));
-      // An address may be shown shorter than it is written, so it tells where it ends in the source.
-      const nextPos = token.nextPos && token.nextPos - (content.length - offset - lastIndex);
-      tokens.push(make('text', 0, { content: shownAddress(parser, schema, text), level: level + 1, ...(nextPos && { nextPos }) }));
+      // It may be shown shorter than it is written.
+      const inlinePos = { start: index, end: lastIndex };
+      tokens.push(make('text', 0, { content: shownAddress(parser, schema, text), level: level + 1, inlinePos }));
       tokens.push(make('link_close', -1, origin));
       last = offset + lastIndex;
     }

@@ -37,11 +37,7 @@ function* emojiIn(text: string, scan: RegExp, shortcutHere: RegExp | null): Gene
   }
 }
 
-/** A piece of a text that is taken apart. It ends as far before the end of the text in the source as it does here. */
-function pieceOf(text: Token, type: string, end: number, fields: Partial<Token>): Token {
-  const nextPos = text.nextPos && text.nextPos - (text.content.length - end);
-  return Object.assign(new Token(type, '', 0), fields, nextPos && { nextPos });
-}
+const make = (type: string, fields: Partial<Token>): Token => Object.assign(new Token(type, '', 0), fields);
 
 const replaceEmoji = (withShortcuts: boolean): CoreRule => {
   const scan = new RegExp(`:([\\w+-]+):${withShortcuts ? `|${anyShortcut}` : ''}`, 'g');
@@ -50,12 +46,12 @@ const replaceEmoji = (withShortcuts: boolean): CoreRule => {
     const tokens: Token[] = [];
     let last = 0;
     for (const { name, start, end } of emojiIn(text.content, scan, shortcutHere)) {
-      if (start > last) tokens.push(pieceOf(text, 'text', start, { content: text.content.slice(last, start) }));
-      tokens.push(pieceOf(text, 'emoji', end, { markup: name, content: emojiByName[name] }));
+      if (start > last) tokens.push(make('text', { content: text.content.slice(last, start) }));
+      tokens.push(make('emoji', { markup: name, content: emojiByName[name], inlinePos: { start, end } }));
       last = end;
     }
     if (last === 0) return [text];
-    if (last < text.content.length) tokens.push(pieceOf(text, 'text', text.content.length, { content: text.content.slice(last) }));
+    if (last < text.content.length) tokens.push(make('text', { content: text.content.slice(last) }));
     return tokens;
   };
   return (state) => {

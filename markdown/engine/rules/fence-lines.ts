@@ -11,7 +11,7 @@ export interface Fence {
 const isIndentedAsCode = ({ sCount, blkIndent }: BlockState, line: number) => sCount[line] - blkIndent >= 4;
 
 export function readFence(state: BlockState, line: number): Fence | undefined {
-  const [, markup, info] = (!isIndentedAsCode(state, line) && /^(`{3,}(?![^]*`)|~{3,})([^]*)$/.exec(lineText(state, line))) || [];
+  const [, markup, info] = (!isIndentedAsCode(state, line) && /^(`{3,}(?!.*`)|~{3,})(.*)$/s.exec(lineText(state, line))) || [];
   return markup ? { markup, info } : undefined;
 }
 

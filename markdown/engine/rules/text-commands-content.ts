@@ -43,7 +43,8 @@ export function pushCommand(state: InlineState, type: string, { start, content }
   const end = start + content.length;
   const open = Object.assign(state.push(`${type}_open`, '', 0), { inlinePos: { start: state.pos, end: start }, nextPos: start });
   const children = parseContent(state, content.trim());
-  const text = Object.assign(state.push(type, '', 0), { content, children, inlinePos: { start, end }, nextPos: end });
+  const offsetLeft = content.length - content.trimStart().length;
+  const text = Object.assign(state.push(type, '', 0), { content, children, inlinePos: { start, end }, nextPos: end, offsetLeft });
   return [open, text, state.push(`${type}_close`, '', 0)];
 }
 

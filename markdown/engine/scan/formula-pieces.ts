@@ -35,6 +35,11 @@ function* piecesOf(formula: string): Generator<Omit<FormulaPiece, 'parentCommand
 /** The pieces of a formula's source, as texts. */
 export const canonicalMath = (formula: string): string[] => Array.from(piecesOf(formula), (piece) => piece.content);
 
+function extend(piece: FormulaPiece, formula: string, end: number): void {
+  piece.positions.end = end;
+  piece.content = piece.contentSlice = formula.slice(piece.positions.start, end);
+}
+
 /** The pieces with their places, fonts and the commands whose arguments they stand in. The argument of a text command belongs to its piece. */
 export function canonicalMathPositions(formula: string): FormulaPiece[] {
   const pieces: FormulaPiece[] = [];
@@ -66,12 +71,11 @@ export function canonicalMathPositions(formula: string): FormulaPiece[] {
       continue;
     }
     if (content === '{') depth++;
-    else if (content === '}') {
-      if (font?.depth === depth) font = undefined;
-      depth--;
-      leaveParent();
-      endBlackboardFont();
-    } else {
+    else {
+      if (content === '}') {
+        if (font?.depth === depth) font = undefined;
+        depth--;
+      }
       leaveParent();
       endBlackboardFont();
     }
@@ -82,9 +86,7 @@ export function canonicalMathPositions(formula: string): FormulaPiece[] {
     if (content === '{') text.depth++;
     else if (content === '}') text.depth--;
     if (text.depth > 0) continue;
-    const command = pieces[pieces.length - 1];
-    command.positions.end = piece.positions.end;
-    command.content = command.contentSlice = formula.slice(command.positions.start, command.positions.end);
+    extend(pieces[pieces.length - 1], formula, piece.positions.end);
     text = undefined;
   }
   return pieces;

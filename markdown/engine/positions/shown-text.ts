@@ -1,0 +1,45 @@
+import { unescapeAll } from '../framework';
+
+// Escapes, references and some signs are longer in the source than in what is shown of it.
+
+/** Signs that are shown as a single other one. */
+const replacedSigns = /\((?:c|r|tm|p)\)|\+-|\.{2,}|-{2,3}/iy;
+const reference = /&(?:#x?[\da-f]+|\w+);/iy;
+
+const lengthAt = (pattern: RegExp, text: string, at: number): number => {
+  pattern.lastIndex = at;
+  return pattern.test(text) ? pattern.lastIndex - at : 0;
+};
+
+/** How far the next sign reaches, in the source and in the text that is shown. */
+function nextSign(source: string, at: number, text: string, shown: number): [written: number, shown: number] {
+  const name = source.slice(at, at + lengthAt(reference, source, at));
+  const character = unescapeAll(name);
+  if (name !== character && (text.startsWith(character, shown) || text[shown] !== '&')) return [name.length, character.length];
+  if (source[at] === text[shown]) return [1, 1];
+  return source[at] === '\\' ? [1, 0] : [lengthAt(replacedSigns, source, at) || 1, 1];
+}
+
+/** Where a place in the source of a text stands in what is shown of it. */
+export function placeInText(source: string, text: string, place: number): number {
+  if (source === text) return place;
+  let shown = 0;
+  for (let at = 0; at < place; ) {
+    const [written, visible] = nextSign(source, at, text, shown);
+    at += written;
+    shown += visible;
+  }
+  return shown;
+}
+
+/** How long a text is in the source, where it begins at a place. */
+export function writtenLength(source: string, start: number, text: string): number {
+  if (source.startsWith(text, start)) return text.length;
+  let at = start;
+  for (let shown = 0; shown < text.length; ) {
+    const [written, visible] = nextSign(source, at, text, shown);
+    at += written;
+    shown += visible;
+  }
+  return at - start;
+}
