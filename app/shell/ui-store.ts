@@ -5,6 +5,7 @@ import { CurrentDataStore } from '../documents/open/current-data-store';
 import * as revisions from '../documents/versions/revision-actions';
 import { RevisionUIStore } from '../documents/versions/revision-ui-store';
 import { KivoViewStore } from '../kivos/kivo-view-store';
+import * as articles from './coordinator/articles';
 import * as deletions from './coordinator/deletions';
 import * as editPage from './coordinator/edit-page';
 import * as editor from './coordinator/editor-view';
@@ -41,6 +42,7 @@ export class UIStore {
   /** The element that holds the code editor while the edit page is mounted. */
   editorHost: HTMLElement | null = null;
   noteUploadInput: HTMLInputElement | null = null;
+  imageUploadInput: HTMLInputElement | null = null;
   /** Tells this page's own changes apart when they come back from the server. */
   readonly clientId = Math.random().toString(36).slice(2, 12);
 
@@ -211,6 +213,12 @@ export class UIStore {
   onOpenCreateFolderModal = this.handler(folders.onOpenCreateFolderModal);
   onAcceptCreateNewFolder = this.handler(folders.onAcceptCreateNewFolder);
   onRejectCreateNewFolder = this.handler(folders.onRejectCreateNewFolder);
+
+  // Articles
+  onPublishCurrentArticleClicked = this.handler(articles.onPublishCurrentArticleClicked);
+  onCheckArticleInParlithClicked = this.handler(articles.onCheckArticleInParlithClicked);
+  onUploadImage = this.handler(articles.onUploadImage);
+  onImageUploadInputChanged = this.handler(articles.onImageUploadInputChanged);
 
   // Names
   onRenameFileClicked = this.handler(renames.onRenameFileClicked);

@@ -1,8 +1,12 @@
 import { Modal } from 'antd';
 import { X } from 'lucide-react';
-import { type DragEvent, type ReactNode, useEffect, useRef } from 'react';
+import { type DragEvent, type ReactNode, useContext, useEffect, useRef } from 'react';
 import { useFocusReturn } from '../focus';
+import { InSheet } from '../sheet/in-sheet';
 import styles from './dialog.module.css';
+
+/** Between --z-sheet and --z-menu. */
+const Z_ABOVE_SHEET = 1030;
 
 export interface DialogProps {
   open: boolean;
@@ -23,6 +27,7 @@ const keepHere = (event: DragEvent) => {
 
 export function Dialog({ open, onClose, title, closable = true, width = 440, children }: DialogProps) {
   useFocusReturn(open);
+  const isInSheet = useContext(InSheet);
   // Every opening starts fresh; and most dialogs never open, but the kit would prepare each of them with the page.
   if (!open) return null;
   return (
@@ -33,6 +38,7 @@ export function Dialog({ open, onClose, title, closable = true, width = 440, chi
       width={width}
       footer={null}
       centered
+      zIndex={isInSheet ? Z_ABOVE_SHEET : undefined}
       focusable={{ focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
       modalRender={(content) => <Box>{content}</Box>}

@@ -2,6 +2,7 @@ import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { classNames } from '../class-names';
 import { useFocusReturn } from '../focus';
 import { useSheets } from './action-sheets';
+import { InSheet } from './in-sheet';
 import styles from './sheet.module.css';
 import { ActionSheetHeader } from './sheet-header';
 import { SheetRow } from './sheet-row';
@@ -38,7 +39,7 @@ export function SheetFrame({ sheet }: { sheet: SheetSpec }) {
             </div>
           </>
         ) : (
-          sheet.content
+          <InSheet value>{sheet.content}</InSheet>
         )}
       </div>
     </div>

@@ -3,6 +3,7 @@ import { useTranslation } from 'react-i18next';
 import { IS_MAC } from '../../core/constants';
 import { useStores } from '../../core/root/context';
 import { Button, Tooltip } from '../../kit';
+import { ArticlePublishControl, ArticleTools } from './article-publishing';
 import { BackButton } from './back-button';
 import { LayoutSwitch } from './layout-switch';
 import { NavbarDivider, NavbarShell, NavbarTools } from './navbar-shell';
@@ -20,7 +21,9 @@ export const ArticleNavbar = observer(() => {
         <NavbarTools>
           {!screen.isSmallScreen && <LayoutSwitch />}
           {!screen.isSmallScreen && <NavbarDivider />}
+          <ArticleTools />
           <SaveButton />
+          <ArticlePublishControl />
         </NavbarTools>
       )}
     </NavbarShell>

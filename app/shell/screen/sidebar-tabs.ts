@@ -68,7 +68,8 @@ export function setActiveTabByUrl(screen: ScreenStore) {
   if (location.pathname.startsWith(HOME_PATH)) return screen.setActiveTab(SidebarTab.HOME, true, true);
   const tab = tabOfAddress[location.pathname.split('/')[2] ?? ''];
   if (tab === undefined) screen.setDefaultSidebar();
-  else screen.setActiveTab(tab, false, true);
+  // A tab that isn't there has nothing to show, and on a phone it would hide the document.
+  else screen.setActiveTab(tab, !screen.tabsAvailability[tab], true);
 }
 
 export function setDefaultSidebar(screen: ScreenStore) {

@@ -16,11 +16,12 @@ const views: Partial<Record<SidebarTab, ComponentType>> = {
 export const SidebarContent = observer(() => {
   const { uiStore, errors } = useStores();
   const { activeTab, isSmallScreen, sidebarTabsClosed, tabSettingsIsActive } = uiStore.screen;
-  const View = activeTab !== undefined && views[activeTab];
+  // An article is opened by its address only: there is no list of them yet.
+  const View = activeTab !== undefined && (views[activeTab] ?? FilesTab);
   return (
     <>
       {View && <View />}
-      {/* The buttons that take files in click it: it exists wherever they do. */}
+      {/* The buttons that take files in click them: they exist wherever those do. */}
       <input
         ref={(input) => {
           uiStore.noteUploadInput = input;
@@ -31,6 +32,15 @@ export const SidebarContent = observer(() => {
         multiple
         hidden
         onChange={(event) => uiStore.onNoteUploadInputChanged(event.currentTarget)}
+      />
+      <input
+        ref={(input) => {
+          uiStore.imageUploadInput = input;
+        }}
+        type="file"
+        name="image"
+        hidden
+        onChange={uiStore.onImageUploadInputChanged}
       />
       {isSmallScreen && !sidebarTabsClosed && !tabSettingsIsActive && <OfflineIndicator isOffline={errors.isOffline} />}
     </>
