@@ -50,13 +50,16 @@ export function mathLatexCompletionSource(context: CompletionContext): Completio
   return { from: command.from, options: startsLine ? [...mathBlocks, ...mathCommands] : mathCommands };
 }
 
-// In a note other brackets are often half of an interval, or end a list's number.
-const closeBrackets = { brackets: ["'", '"'] };
-const noteData = markdownLanguage.data.of({ autocomplete: noteLatexCompletionSource, closeBrackets });
+const noteData = markdownLanguage.data.of({
+  autocomplete: noteLatexCompletionSource,
+  // In a note other brackets are often half of an interval, or end a list's number.
+  closeBrackets: { brackets: ["'", '"'] },
+});
 const mathData = [
-  latexMathLanguage.data.of({ autocomplete: mathLatexCompletionSource }),
+  // A partner would turn [0, 1) into [0, 1)].
+  latexMathLanguage.data.of({ autocomplete: mathLatexCompletionSource, closeBrackets: { brackets: ['{'] } }),
   // The brace that ends such a formula is one of the note's text: it could not be typed over.
-  unfinishedMathData.of({ autocomplete: mathLatexCompletionSource, closeBrackets }),
+  unfinishedMathData.of({ autocomplete: mathLatexCompletionSource, closeBrackets: { brackets: [] } }),
 ];
 
 /** Adds the completion of LaTeX to the extensions of an editor. */

@@ -46,6 +46,8 @@ export const editorPanelTheme = EditorView.theme({
     color: 'var(--content-02)',
     cursor: 'pointer',
   },
+  // The command line of the vim keys: a ring would cover its colon.
+  '.cm-vim-panel input:focus-visible': { boxShadow: 'none' },
   '.cm-selectionMatch': { backgroundColor: 'var(--ui-selected)' },
   '.cm-searchMatch': { backgroundColor: 'var(--textHighlightColor)' },
   '.cm-searchMatch-selected': { outline: '2px solid var(--accent-line)' },
