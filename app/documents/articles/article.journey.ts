@@ -35,3 +35,30 @@ test('an article is saved when its writer says so, with its text as it is shown'
   expect((await stored()).title).toBe('On sets, again');
   expect(browser.problems).toEqual([]);
 });
+
+test('an article is submitted with an image, and taken back', async ({ platform, browser, ann }) => {
+  const fields = { title: 'On maps', authors: '@ann', description: 'Maps.', article_type: 'review', image_url: 'map.png', status: 'draft' };
+  const { article } = (await ann.ask('POST', '/parlith/v1/articles', { ...fields, qmd: 'A map $f$.', html: '' })).body;
+  const page = await browser.visit(ann.cookies);
+  await page.goto(`${platform.address}/ann/articles/${article.public_id}/edit`);
+  await previewOf(page).getByText('A map').waitFor();
+
+  await typeAtEnd(page, '\n');
+  const chooser = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Upload image' }).click();
+  const pixel = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==';
+  await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: Buffer.from(pixel, 'base64') });
+  await editorOf(page).getByText('![image]').waitFor();
+
+  const opened = page.context().waitForEvent('page');
+  await page.getByRole('button', { name: 'Submit' }).click();
+  const published = await opened;
+  await published.getByText('A map').waitFor();
+  await expect.poll(() => published.locator('main img').evaluate((image: HTMLImageElement) => image.naturalWidth)).toBe(1);
+
+  await page.getByRole('button', { name: 'Unpublish' }).click();
+  await page.getByRole('button', { name: 'Submit' }).waitFor();
+  await published.reload();
+  expect(await published.getByText('A map').count()).toBe(0);
+  expect(browser.problems).toEqual([]);
+});
