@@ -1,6 +1,6 @@
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { editorOf, listed, questionOf } from './browser';
+import { editorOf, listed, previewOf, questionOf } from './browser';
 import { test } from './journey';
 import { share, signUp, type User } from './platform';
 
@@ -109,7 +109,8 @@ test(`two people write into the same notes while everything fails now and then (
       await (agrees ? dialog.accept() : dialog.dismiss()).catch(() => {});
     });
     await page.goto(`${platform.address}/ann/notes/${notes[0]}/edit`);
-    await editorOf(page).getByText('This is zero.').waitFor();
+    // The preview comes last: after it the page needs no more scripts, and nothing makes it load itself anew.
+    await previewOf(page).getByText('This is zero.').waitFor();
     // Whoever is thrown out of the running application loses his place, and at worst all that isn't stored.
     page.on('domcontentloaded', () => {
       leaps.push(`${user.username}'s page loads itself anew: ${page.url()}`);
