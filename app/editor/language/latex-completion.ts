@@ -63,7 +63,6 @@ const mathData = [
 ];
 
 /** Adds the completion of LaTeX to the extensions of an editor. */
-export function installLatexCompletion(extensions: Extension[]): Extension[] {
+export function installLatexCompletion(extensions: Extension[]): void {
   extensions.push(noteData, mathData);
-  return extensions;
 }

@@ -1,9 +1,7 @@
 // @vitest-environment jsdom
 import { EditorView } from '@codemirror/view';
 import { expect, test } from 'vitest';
-import { buildEditorExtensions } from './extensions';
-import { installLatexCompletion } from './latex-completion';
-import { openEditor } from './testing/open-editor';
+import { openNoteEditor, textOf } from './testing/open-editor';
 
 /** Types a character as the browser reports it. */
 function type(view: EditorView, character: string): void {
@@ -21,10 +19,7 @@ test.each`
   ${'$\\frac| $'}       | ${'{'}           | ${'$\\frac{|} $'}
   ${'$$\n\\begin|\n$$'} | ${'{'}           | ${'$$\n\\begin{|\n$$'}
 `('$typed at $text gives $result', ({ text, typed, result }) => {
-  const extensions = buildEditorExtensions({ inlineRenderingActive: false });
-  installLatexCompletion(extensions);
-  const view = openEditor(text, extensions);
+  const view = openNoteEditor(text);
   for (const character of typed) type(view, character);
-  const { head } = view.state.selection.main;
-  expect(`${view.state.sliceDoc(0, head)}|${view.state.sliceDoc(head)}`).toBe(result);
+  expect(textOf(view)).toBe(result);
 });

@@ -35,6 +35,7 @@ a \[b⏎c\] d                                   InlineMultiMathContent InlineMul
 a \begin{matrix} b \end{matrix}               InlineMultiMathContent InlineMultiMath‹\begin{matrix} b \end{matrix}›
 a \begin{abstract} b \end{abstract}
 by \eqref{eq:1}                               ReferenceNote inlineLatexContent‹\eqref{eq:1}›
+a \label{b}                                   ReferenceNote inlineLatexContent‹\label{b}›
 \textbf{a {b} c}                              inlineTextTypes inlineTextContent‹a {b} c›
 \textbf {x} \textsc{x}
 a \section*{Intro}                            inlineTitle inlineTextContent‹Intro›

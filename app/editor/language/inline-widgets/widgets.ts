@@ -1,6 +1,14 @@
 import { WidgetType } from '@codemirror/view';
 
-/** What a piece of source looks like, shown behind it. Screen readers read the source. */
+/** Screen readers read the source. */
+function hiddenBox(className: string): HTMLElement {
+  const box = document.createElement('div');
+  box.className = className;
+  box.ariaHidden = 'true';
+  return box;
+}
+
+/** What a piece of source looks like, shown behind it. */
 export class RenderedQmdWidget extends WidgetType {
   constructor(readonly html: string) {
     super();
@@ -9,9 +17,7 @@ export class RenderedQmdWidget extends WidgetType {
     return html === this.html;
   }
   toDOM(): HTMLElement {
-    const widget = document.createElement('div');
-    widget.className = 'qmd-widget';
-    widget.ariaHidden = 'true';
+    const widget = hiddenBox('qmd-widget');
     const content = document.createElement('div');
     content.className = 'widget-content';
     content.innerHTML = this.html;
@@ -25,9 +31,7 @@ export class RenderedQmdWidget extends WidgetType {
 
 export class ImagePreviewWidget extends RenderedQmdWidget {
   toDOM(): HTMLElement {
-    const widget = document.createElement('div');
-    widget.className = 'cm-image-container';
-    widget.ariaHidden = 'true';
+    const widget = hiddenBox('cm-image-container');
     widget.innerHTML = this.html;
     if (widget.firstElementChild) widget.firstElementChild.className = 'cm-image-backdrop';
     return widget;

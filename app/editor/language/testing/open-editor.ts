@@ -2,6 +2,8 @@ import { forceParsing } from '@codemirror/language';
 import type { Extension } from '@codemirror/state';
 import { EditorView } from '@codemirror/view';
 import { onTestFinished } from 'vitest';
+import { buildEditorExtensions } from '../extensions';
+import { installLatexCompletion } from '../latex-completion';
 
 /** An editor whose text is parsed to its end. A bar in the text is the cursor. */
 export function openEditor(text: string, extensions: Extension): EditorView {
@@ -16,4 +18,17 @@ export function openEditor(text: string, extensions: Extension): EditorView {
   onTestFinished(() => view.destroy());
   forceParsing(view, text.length, 10_000);
   return view;
+}
+
+/** The editor of notes. */
+export function openNoteEditor(text: string): EditorView {
+  const extensions = buildEditorExtensions({ inlineRenderingActive: false });
+  installLatexCompletion(extensions);
+  return openEditor(text, extensions);
+}
+
+/** An editor's text, with a bar for the cursor. */
+export function textOf({ state }: EditorView): string {
+  const { head } = state.selection.main;
+  return `${state.sliceDoc(0, head)}|${state.sliceDoc(head)}`;
 }
