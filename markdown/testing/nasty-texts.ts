@@ -19,6 +19,7 @@ export const nastyTexts: Record<string, (n: number) => string> = {
   'open references': times('\\ref{a '),
   'open lists': lines(() => '\\begin{itemize}'),
   'open tables': lines(() => '\\begin{tabular}{c} a'),
+  'open columns': (n) => `\\begin{tabular}{${'p{ '.repeat(n)}}a\\end{tabular}`,
   'open abstracts': times('\\begin{abstract}\n\n'),
   'open folds': lines(() => '+++ a'),
   'open elements': lines(() => '<div>'),

@@ -28,15 +28,15 @@ function readSpecification(specification: string): Specification {
   };
   for (let pos = 0; pos < text.length; pos++) {
     const letter = text[pos];
-    const group = text[pos + 1] === '{' ? findEndMarker(text, pos + 1) : undefined;
+    const { res: closes = false, content = '', endPos = pos } = text[pos + 1] === '{' ? findEndMarker(text, pos + 1) : {};
     if (letter === '|' || letter === ':') gaps[gaps.length - 1] += letter;
     else if (Object.hasOwn(textColumns, letter)) add(textColumns[letter]);
     else if (Object.hasOwn(paragraphColumns, letter)) {
-      add({ align: 'left', vertical: paragraphColumns[letter], width: widthStyle(group?.content || 'auto') });
-      pos = group?.endPos ?? pos;
+      add({ align: 'left', vertical: paragraphColumns[letter], width: widthStyle((closes && content) || 'auto') });
+      pos = endPos;
     }
     // What stands in the group of `>` or `@` describes no columns. That of `*{3}{r}` does, behind the count.
-    else pos = group?.endPos ?? pos;
+    else pos = endPos;
     if (letter === '*' && text[pos + 1] === '{') pos++;
   }
   return { columns, gaps };
