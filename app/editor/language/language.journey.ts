@@ -40,5 +40,12 @@ test('formulas are shown within the text, and follow what is typed', async ({ op
   await page.keyboard.type('+c');
   // The old formula stays until the new one is there.
   expect(await widgets.count()).toBe(3);
-  await expect.poll(() => widgets.first().locator('latex').textContent()).toContain('a+c');
+  const source = widgets.first().locator('latex');
+  await expect.poll(() => source.textContent()).toContain('a+c');
+  // A command that is half typed can't be shown, nor may the text below jump.
+  await page.keyboard.type('\\fra');
+  await page.waitForTimeout(600);
+  expect(await source.textContent()).toContain('a+c');
+  await page.locator('.cm-line').last().click();
+  await expect.poll(() => source.count()).toBe(0);
 });

@@ -1,13 +1,22 @@
 import { syntaxTree } from '@codemirror/language';
 import { type Range, StateEffect } from '@codemirror/state';
 import { Decoration, type DecorationSet, type EditorView, logException, ViewPlugin, type ViewUpdate } from '@codemirror/view';
-import { knownRendering, renderAll } from './renderings';
+import { hasFailed, knownRendering, renderAll } from './renderings';
 import { widgetTheme } from './widget-theme';
 import { ImagePreviewWidget, RenderedQmdWidget } from './widgets';
 
 /** How long nobody may type before new text is rendered. */
 const pauseMs = 150;
 const rendered = StateEffect.define<null>();
+
+/** The nodes of some kinds that are in sight, each once. */
+function nodesInSight({ state, visibleRanges }: EditorView, names: readonly string[]): { from: number; to: number }[] {
+  const ends = new Map<number, number>();
+  for (const range of visibleRanges) {
+    syntaxTree(state).iterate({ ...range, enter: ({ name, from, to }) => void (names.includes(name) && ends.set(from, to)) });
+  }
+  return Array.from(ends, ([from, to]) => ({ from, to }));
+}
 
 /** The rendering that stood within a piece of text before its last change. */
 function oldRendering(widgets: DecorationSet, from: number, to: number): string | undefined {
@@ -24,16 +33,18 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
     class {
       widgets: DecorationSet = Decoration.none;
       private missing: string[] = [];
+      /** A formula fails while one of its commands is typed. What was there stays until the cursor leaves, so that nothing jumps. */
+      private isHalfTyped = false;
       private timer?: ReturnType<typeof setTimeout>;
 
       constructor(private readonly view: EditorView) {
         this.build();
       }
-      update({ docChanged, viewportChanged, changes, startState, state, transactions }: ViewUpdate) {
+      update({ docChanged, viewportChanged, selectionSet, changes, startState, state, transactions }: ViewUpdate) {
         if (docChanged) this.widgets = this.widgets.map(changes);
         const hasParsed = syntaxTree(startState) !== syntaxTree(state);
         const hasRendered = transactions.some(({ effects }) => effects.some((effect) => effect.is(rendered)));
-        if (docChanged || viewportChanged || hasParsed || hasRendered) this.build();
+        if (docChanged || viewportChanged || hasParsed || hasRendered || (selectionSet && this.isHalfTyped)) this.build();
       }
       destroy() {
         clearTimeout(this.timer);
@@ -41,24 +52,19 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
       }
 
       private build() {
-        const { state, visibleRanges } = this.view;
-        const widgets: Range<Decoration>[] = [];
+        const { state } = this.view;
+        const { head } = state.selection.main;
         const missing: string[] = [];
-        const seen = new Set<number>();
-        for (const range of visibleRanges) {
-          syntaxTree(state).iterate({
-            ...range,
-            enter: ({ name, from, to }) => {
-              if (!names.includes(name) || seen.has(from)) return;
-              seen.add(from);
-              const source = state.sliceDoc(from, to);
-              const known = knownRendering(source);
-              if (known === undefined) missing.push(source);
-              const html = known ?? oldRendering(this.widgets, from, to);
-              if (html) widgets.push(Decoration.widget({ widget: new Widget(html), side: 1 }).range(to));
-            },
-          });
-        }
+        this.isHalfTyped = false;
+        const widgets = nodesInSight(this.view, names).flatMap(({ from, to }): Range<Decoration> | [] => {
+          const source = state.sliceDoc(from, to);
+          const known = knownRendering(source);
+          if (known === undefined) missing.push(source);
+          const isTyped = known !== undefined && from <= head && head <= to && hasFailed(known);
+          this.isHalfTyped ||= isTyped;
+          const html = (isTyped ? undefined : known) ?? oldRendering(this.widgets, from, to) ?? known;
+          return html ? Decoration.widget({ widget: new Widget(html), side: 1 }).range(to) : [];
+        });
         this.widgets = Decoration.set(widgets, true);
         this.missing = missing;
         clearTimeout(this.timer);

@@ -14,6 +14,9 @@ export function knownRendering(source: string): string | undefined {
   return html === undefined ? undefined : keep(source, html);
 }
 
+/** A formula that can't be typeset leaves an empty place. */
+export const hasFailed = (html: string): boolean => / class="math-(?:block|inline)"><\/span>/.test(html);
+
 const nextTask = () => new Promise((done) => setTimeout(done));
 
 /** Renders one text at a time and lets the page breathe between them. Answers false when they were no longer wanted. */
