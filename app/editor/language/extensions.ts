@@ -29,13 +29,14 @@ import {
 import { IS_IOS } from '../../core/device';
 import { codeCompletion } from './code-languages';
 import { QmdDecorations } from './decorations';
-import { enterKey } from './enter-key';
 import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
-import { loneCharacters } from './lone-characters';
 import { editorPanelTheme } from './panel-theme';
 import { qmdMarkdownLanguage } from './qmd-language';
 import { selectionDrawing } from './selection-drawing';
 import { editorBaseTheme, editorDarkTheme, editorLightTheme } from './themes';
+import { closingBrace } from './typing/closing-brace';
+import { enterKey } from './typing/enter-key';
+import { loneCharacters } from './typing/lone-characters';
 import { vimKeyMap } from './vim';
 
 export { qmdMarkdownLanguage };
@@ -133,7 +134,7 @@ const parts: Part[] = [
   unlessFalse('indentOnInput', indentOnInput()),
   unlessFalse('syntaxHighlighting', syntaxHighlighting(defaultHighlightStyle)),
   unlessFalse('bracketMatching', bracketMatching()),
-  unlessFalse('closeBrackets', [loneCharacters, closeBrackets()]),
+  unlessFalse('closeBrackets', [loneCharacters, closingBrace, closeBrackets()]),
   unlessFalse('autocompletion', [enterKey, autocompletion({ optionClass: ({ type }) => (type ? '' : 'auto-complete-option-noicon') })]),
   unlessFalse('rectangularSelection', rectangularSelection()),
   unlessFalse('crosshairCursor', crosshairCursor()),
