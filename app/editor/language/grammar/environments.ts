@@ -1,7 +1,7 @@
 import { foldNodeProp } from '@codemirror/language';
-import type { BlockContext, Element, MarkdownConfig } from '@lezer/markdown';
+import type { BlockContext, Element, Line, MarkdownConfig } from '@lezer/markdown';
 import { editorMathEnvironments } from '../qmd-grammar';
-import { countedClosing, firstClosing } from './environment-ends';
+import { type Closing, countedClosing, firstClosing } from './environment-ends';
 import { blockKeywordTag, environmentNameTag, latexBraceTag, latexCommandTag, latexTextTag } from './highlight-tags';
 import { latexElement } from './nested-latex';
 import { skipText } from './skipped-text';
@@ -28,10 +28,11 @@ const nodes = new Map<string, string>([
 const counted = ['EquationMath', 'EquationMathNotNumber', 'BlockTabular'];
 const foldable = [...counted, 'BlockMultiMath', 'BlockTable', 'BlockFigure'];
 
-/** \begin{name} or \end{name} */
+/** \[ or \], \begin{name} or \end{name} */
 function marker(cx: BlockContext, from: number, text: string): Element {
   const end = from + text.length;
   const brace = from + text.indexOf('{');
+  if (brace < from) return cx.elt('BlockMultiMathDelimiter', from, end);
   return cx.elt('BlockMultiMathVerboseDelimiter', from, end, [
     cx.elt('BlockMultiMathDelimiterCommand', from, from + text.search(/[\s{]/)),
     cx.elt('BlockMultiMathDelimiterBrace', brace, brace + 1),
@@ -39,6 +40,17 @@ function marker(cx: BlockContext, from: number, text: string): Element {
     cx.elt('BlockMultiMathDelimiterBrace', end - 1, end),
   ]);
 }
+
+function findClosing(cx: BlockContext, line: Line, node: string, name: string | undefined, column: number): Closing | undefined {
+  if (name === undefined) return firstClosing(cx, line, '\\]', column);
+  if (counted.includes(node)) return countedClosing(cx, line, name, node === 'BlockTabular');
+  return firstClosing(cx, line, `\\end{${name}}`, column);
+}
+
+const contentOf = (cx: BlockContext, node: string, from: number, close: Closing): Element =>
+  node === 'BlockText' && close.lines
+    ? cx.elt('BlockTextLatexContent', from, close.from, parseSections(cx, close.lines, from))
+    : latexElement(cx, 'BlockMultiMathContent', from, close.from);
 
 /** Display maths in brackets, and environments. */
 export const environments: MarkdownConfig = {
@@ -66,26 +78,16 @@ export const environments: MarkdownConfig = {
       parse(cx, line) {
         const open = line.next === backslash && opener.exec(line.text);
         if (!open) return false;
-        const [{ length: column }, name] = open;
-        const from = cx.lineStart + column;
+        const [opening, name] = open;
         const start = cx.lineStart + line.pos;
+        const from = cx.lineStart + opening.length;
         const node = name === undefined ? 'BlockMultiMath' : (nodes.get(name) ?? 'BlockText');
-        const close = counted.includes(node)
-          ? countedClosing(cx, line, name, node === 'BlockTabular')
-          : firstClosing(cx, line, name === undefined ? '\\]' : `\\end{${name}}`, column);
-        if (!close) {
-          skipText(cx, start);
-          return true;
+        const close = findClosing(cx, line, node, name, opening.length);
+        const end = close ? close.from + close.text.length : start;
+        if (close) {
+          const children = [marker(cx, start, opening.trimStart()), contentOf(cx, node, from, close), marker(cx, close.from, close.text)];
+          cx.addElement(cx.elt(node, start, end, children));
         }
-        const to = close.from;
-        const end = to + close.text.length;
-        const mark = (at: number, text: string) =>
-          name === undefined ? cx.elt('BlockMultiMathDelimiter', at, at + 2) : marker(cx, at, text);
-        const content =
-          node === 'BlockText' && close.lines
-            ? cx.elt('BlockTextLatexContent', from, to, parseSections(cx, close.lines, from))
-            : latexElement(cx, 'BlockMultiMathContent', from, to);
-        cx.addElement(cx.elt(node, start, end, [mark(start, open[0].trimStart()), content, mark(to, close.text)]));
         skipText(cx, end);
         return true;
       },
