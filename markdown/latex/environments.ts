@@ -1,5 +1,5 @@
 import type { BlockState } from '../engine/framework';
-import { lineText } from '../engine/rules/document-lines';
+import { lineText, startMark } from '../engine/rules/document-lines';
 import { latexEnvironments } from '../engine/scan/patterns';
 import { opensContainer, textBeside } from './beside-environment';
 import { codeSpans, fencedCode } from './code';
@@ -90,17 +90,14 @@ export interface SourceLines {
 }
 
 /** The text between two places. When nothing is left of the first line, it begins on the next. */
-export function linesBetween(
-  { src, bMarks, eMarks, tShift }: BlockState,
-  from: Marker | { line: number; end: number },
-  to: Marker,
-): SourceLines {
+export function linesBetween(state: BlockState, from: Marker | { line: number; end: number }, to: Marker): SourceLines {
+  const { src, bMarks, eMarks, tShift } = state;
   const lines = Array.from({ length: to.line - from.line + 1 }, (_, i) => {
     const line = from.line + i;
     return src.slice(i === 0 ? from.end : bMarks[line], line === to.line ? to.start : eMarks[line]);
   });
   if (lines.length === 1 || lines[0].trim())
-    return { lines, firstLine: from.line, bMarks: from.end - bMarks[from.line] - tShift[from.line] };
+    return { lines, firstLine: from.line, bMarks: startMark(state, from.line, from.end - bMarks[from.line] - tShift[from.line]) };
   return { lines: lines.slice(1), firstLine: from.line + 1, bMarks: 0 };
 }
 

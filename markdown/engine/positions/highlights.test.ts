@@ -51,6 +51,8 @@ test.each`
   ${'a\\footnotemark\n\n\\footnotetext{b «c»}'}
   ${'a[^1]\n\n[^1]: b «c»'}
   ${'"a" &quot; «b»'}
+  ${'> \\begin{itemize}\n> \\item a «b»\n> \\end{itemize}'}
+  ${'- \\begin{itemize}\\item a «b»\\end{itemize}'}
   ${'\\textit{ a «b»}'}
   ${'\\begin{center}\na\n\n«b» c\n\\end{center}'}
 `('the same words are highlighted, however $text is written', ({ text }) => {

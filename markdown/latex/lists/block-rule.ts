@@ -1,4 +1,5 @@
 import type { BlockRule, BlockState } from '../../engine/framework';
+import { startMark } from '../../engine/rules/document-lines';
 import { beginningsOn, linesBetween, listNames, type Marker } from '../environments';
 import { pushWithSurroundings } from '../floats/surroundings';
 import { guarded } from '../guarded';
@@ -12,7 +13,7 @@ function pushList(state: BlockState, begin: Marker, end: Marker): void {
     // The line of the end command belongs to the last item only when some of its text does.
     if (i === lines.length - 1 && !text.trim()) return;
     const line = firstLine + i;
-    list.add(text, line, line === begin.line ? bMarks : -state.tShift[line]);
+    list.add(text, line, line === begin.line ? bMarks : startMark(state, line, -state.tShift[line]));
   });
   list.end(end.line);
 }
