@@ -46,6 +46,8 @@ test.each`
   ${'> a\n> b\n> «c» d'}
   ${'1. 1 «1»'}
   ${'a^[b «c»]'}
+  ${'a\\footnote{b «c»\n\nd}'}
+  ${'a\\footnote{b\n\n- c «d»\n\n  e}'}
   ${'a\\footnote[2]{b **c** «d»}'}
   ${'a\\footnote{b\\footnote{«c»}}'}
   ${'a\\footnotemark\n\n\\footnotetext{b «c»}'}

@@ -1,6 +1,9 @@
 import type { Token } from '../framework';
 import type { LineTables } from './parser-overrides';
 
+/** The lines that a block was read from. Those of a long note have another place in the page. */
+export const linesOf = ({ map, sourceMap }: Token): [number, number] | null => sourceMap ?? map;
+
 /** What can stand before the text of a block on its lines. */
 const markers = /^(?:[\s>]|(?:[-+*:~]|#{1,6}|\d+[.)]|\[\^[^\]]+\]:)(?=\s))*$/;
 
@@ -8,11 +11,9 @@ const markers = /^(?:[\s>]|(?:[-+*:~]|#{1,6}|\d+[.)]|\[\^[^\]]+\]:)(?=\s))*$/;
  * Where a place in a block's text stands in the document: there each line may begin with an indentation and quote markers.
  * Undefined for a text that doesn't consist of whole lines.
  */
-export function linesInSource(
-  { type, content, map }: Token,
-  src: string,
-  { bMarks, eMarks }: LineTables,
-): ((place: number) => number) | undefined {
+export function linesInSource(token: Token, src: string, { bMarks, eMarks }: LineTables): ((place: number) => number) | undefined {
+  const { type, content } = token;
+  const map = linesOf(token);
   if (type !== 'inline' || !map) return undefined;
   /** Where a line of the text begins on a line of the document, if it stands there. */
   const startOn = (line: number, text: string): number | undefined => {

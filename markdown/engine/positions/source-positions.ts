@@ -11,7 +11,7 @@ import {
 } from './highlight-steps';
 import { renderMathHighlight } from './highlighted-formulas';
 import { captionTableHighlight, codeInlineHighlight, renderTextUrlHighlight, textHighlight } from './highlights';
-import { linesInSource } from './lines-in-source';
+import { linesInSource, linesOf } from './lines-in-source';
 import type { LineTables } from './parser-overrides';
 import { writtenLength } from './shown-text';
 
@@ -35,7 +35,7 @@ function blockSpan(
   src: string,
   { bMarks, eMarks, tShift }: LineTables,
 ): { span: Positions; first: number; last: number } | undefined {
-  const [first, next] = token.map ?? [-1, -1];
+  const [first, next] = linesOf(token) ?? [-1, -1];
   if (!(first >= 0 && next >= 0)) return undefined;
   const last = next > first ? next - 1 : next;
   const span: Positions = { start: bMarks[first] + tShift[first], end: eMarks[last] };

@@ -3,7 +3,7 @@ import { pushText } from '../../engine/rules/document-lines';
 import { findNextLine } from '../../engine/scan/next-line';
 import { codeSpans } from '../code';
 import { withoutIndentation } from '../copy-tokens';
-import { linesBetween } from '../environments';
+import { linesBetween, type SourceLines } from '../environments';
 import { guarded } from '../guarded';
 import { findParagraphEnd } from '../paragraph-end';
 import { readFootnoteArgument } from './argument';
@@ -37,7 +37,7 @@ function longNotesOn({ src, bMarks, eMarks }: BlockState, line: number): LongNot
 }
 
 /** The text of a note as blocks, unless it is a single paragraph: then it can stay in the text around it. */
-function parseNote({ md, env }: BlockState, lines: string[]): Token[] | undefined {
+function parseNote({ md, env }: BlockState, { lines, firstLine, bMarks }: SourceLines): Token[] | undefined {
   const tokens: Token[] = [];
   env.isInNote = true;
   try {
@@ -46,8 +46,12 @@ function parseNote({ md, env }: BlockState, lines: string[]): Token[] | undefine
     env.isInNote = false;
   }
   if (tokens.length <= 3 && (!tokens.length || tokens[0].type === 'paragraph_open')) return undefined;
-  // In the list of notes they stand for no line of the document.
-  for (const token of tokens) token.map = null;
+  tokens.forEach((token: Token, i) => {
+    if (token.map) token.sourceMap = token.map.map((line) => line + firstLine);
+    if (i === 1 && token.type === 'inline') token.bMarks = bMarks;
+    // In the list of notes they stand for no line of the document.
+    token.map = null;
+  });
   return tokens;
 }
 
@@ -76,11 +80,11 @@ function cutParagraph(state: BlockState, startLine: number, endLine: number): { 
     }
     while (eMarks[line] < note.end) line++;
     const end = { name: note.command, line, start: note.end - 1, end: note.end };
-    const { lines } = linesBetween(state, { line: note.line, end: note.textStart }, end);
-    const blocks = parseNote(state, lines);
+    const body = linesBetween(state, { line: note.line, end: note.textStart }, end);
+    const blocks = parseNote(state, body);
     if (blocks) {
       takeText(note);
-      pieces.push({ note, blocks, text: lines.join('\n') });
+      pieces.push({ note, blocks, text: body.lines.join('\n') });
       from = end;
     }
     reached = note.end;
