@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/app-history';
-import { refusal, testRoot } from '../../core/root/test-root';
+import { noReply, refusal, testRoot } from '../../core/root/test-root';
 
 const note = { uuid: '5d5e4c5a-0000-4000-8000-000000000001', title: 'Waves', slug: 'waves', owner: 'ann', version: 1 };
 const EDIT = `/ann/notes/${note.uuid}/edit`;
@@ -60,6 +60,17 @@ test('the page comes up though a list is missing, and says so', async () => {
   expect(appHistory.address()).toBe('/home');
   expect(root.loaders.isMainLoading).toBe(false);
   expect(root.errors.alertError).toHaveBeenCalledOnce();
+});
+
+test('a list that did not come for a lost line is asked for again', async () => {
+  const { root, server } = start();
+  let isAway = true;
+  server.on('GET /v2/notes', () => (isAway ? noReply() : { notes: [note] }));
+  server.on('GET /v1/health', () => {
+    isAway = false;
+  });
+  await root.uiStore.onMainLayoutDidMount(undefined, undefined, undefined, true);
+  expect(root.notes.notesListLength).toBe(1);
 });
 
 test.each`

@@ -1,6 +1,8 @@
 import { runInAction } from 'mobx';
 import { IS_IOS, IS_MOBILE, STORAGE_KEYS } from '../../core/constants';
+import { isRecoverableError } from '../../core/errors/failure';
 import type { RootStore } from '../../core/root/root-store';
+import { sleep } from '../../core/util/sleep';
 import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
 import { restoreLastPage } from './last-page';
 
@@ -52,9 +54,22 @@ export async function onMainLayoutDidMount(
   try {
     await uiStore.fetchAllData(fetched.notes, fetched.pdfs, fetched.kivos);
     await conversions.processStoredConversions();
-  } catch {
+  } catch (error) {
     errors.alertError();
+    if (isRecoverableError(error)) await startAgain(root);
   }
+}
+
+/** Without its lists the page would look as if all notes were gone, also when the server has long been back. */
+async function startAgain({ detector, uiStore }: RootStore) {
+  let wasAway = false;
+  while (!(await detector.ping())) {
+    wasAway = true;
+    await sleep(2000);
+  }
+  // With a document there is something to lose. Who can't reach one address only must not go round in circles.
+  if (wasAway && !uiStore.currentFile) location.reload();
+  else await uiStore.fetchAllData().catch(() => {});
 }
 
 export function onMainLayoutWillUnmount({ uiStore, notes, articles, modal }: RootStore): void {
