@@ -22,7 +22,7 @@ export class FullRenders {
   readonly pane = new PaneDom();
   private readonly queue: RenderQueue;
   private shown: Shown = { version: 0 };
-  /** For which the newest document was rendered. */
+  /** The width for which the newest document was rendered. */
   width = 0;
   private check?: ReturnType<typeof setTimeout>;
   /** Something else was rendered since: the worker's labels and numbers are not those of the document. */
