@@ -49,6 +49,16 @@ test('numbers and references follow the equations', async ({ openNote }) => {
   await previewOf(page).getByText('see (5), said! Ann').waitFor();
 });
 
+test('a formula keeps its words while its paragraph is written', async ({ openNote }) => {
+  const { page } = await openNote('first $x^2$', { settings: { addSpeechToMath: 'true' } });
+  const spoken = previewOf(page).locator('[aria-label="x squared"]');
+  await spoken.waitFor();
+  await clickBehind(page, 'first');
+  await page.keyboard.type(' and');
+  await previewOf(page).getByText('first and').waitFor();
+  await spoken.waitFor();
+});
+
 test('what is replaced everywhere, or deleted while it is rendered, shows everywhere', async ({ openNote }) => {
   const { page } = await openNote(paragraphs(40));
   await editorOf(page).click();

@@ -1,4 +1,5 @@
 import type { RootStore } from '../../core/root/root-store';
+import type { EditorText } from '../store/editor-text';
 import { type InputRequest, RenderWorkerEvent } from '../worker/protocol';
 import { getPreviewBlockRange, type PreviewBlockRange } from './block-lookup';
 import { mayJoinNeighbours } from './block-neighbours';
@@ -13,6 +14,12 @@ function needsDefinitions(blockText: string, text: string): boolean {
   if (!labels.length) return false;
   const defined = new Set([...text.matchAll(/^ {0,3}\[([^\]]+)\]:/gm)].map(([, label]) => normalLabel(label)));
   return labels.some((label) => defined.has(label));
+}
+
+/** The text of a block is handed on without its empty lines; where they part paragraphs, it would be another text. */
+function holdsEmptyLines(editor: EditorText, { startLine, endLine }: PreviewBlockRange): boolean {
+  const lines = Array.from({ length: endLine - startLine + 1 }, (_, index) => editor.getLine(startLine + index).trim());
+  return lines.join('\n').trim().includes('\n\n');
 }
 
 type BlockRequest = Pick<InputRequest, 'num' | 'str' | 'renderElement' | 'isLi'>;
@@ -44,7 +51,8 @@ export function requestBlockUpdate(
 ): void {
   if (preview.isLazyMode) preview.leaveLazyMode();
   const block = preview.renders.allowsBlockUpdates && getPreviewBlockRange(preview.renders.pane, line);
-  const request = block && !mayJoinNeighbours(editorUI, block) && blockRequest(block, blockText, content);
+  const standsAlone = block && !mayJoinNeighbours(editorUI, block) && !holdsEmptyLines(editorUI, block);
+  const request = standsAlone && blockRequest(block, blockText, content);
   if (!request) {
     preview.convertToHtmlAllContent(content);
     return;

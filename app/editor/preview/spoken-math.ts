@@ -6,7 +6,8 @@ import type { PaneDom } from './pane-dom';
 export class SpokenMath {
   readonly engine = initSpeechEngine();
   private formulas: Element[] = [];
-  private readonly spoken = new WeakSet<Element>();
+  /** Those that have no words. All others lose theirs when their block is rendered by itself, and get them again. */
+  private readonly mute = new WeakSet<Element>();
 
   constructor(private readonly pane: PaneDom) {}
 
@@ -19,7 +20,7 @@ export class SpokenMath {
     await this.engine.ready;
     const isRunning = this.formulas.length > 0;
     const all = [...(this.pane.element?.getElementsByTagName('mjx-container') ?? [])];
-    this.formulas = all.filter((formula) => !this.spoken.has(formula)).reverse();
+    this.formulas = all.filter((formula) => !formula.hasAttribute('aria-label') && !this.mute.has(formula)).reverse();
     if (!isRunning && this.formulas.length) whenIdle(() => this.step());
   }
 
@@ -29,7 +30,7 @@ export class SpokenMath {
     if (wrapper) {
       const holder = document.createElement('div');
       holder.innerHTML = this.addTo(wrapper.innerHTML);
-      for (const spoken of holder.getElementsByTagName('mjx-container')) this.spoken.add(spoken);
+      for (const spoken of holder.getElementsByTagName('mjx-container')) if (!spoken.hasAttribute('aria-label')) this.mute.add(spoken);
       this.pane.annotate(wrapper, () => wrapper.replaceChildren(...holder.childNodes));
     }
     if (this.formulas.length) whenIdle(() => this.step());

@@ -112,12 +112,15 @@ test.each`
   expect(rendered(marked, typed, removed)).toBe(renders);
 });
 
-test.each(['- |\nbelow', 'Heading\n=|=\nbelow'])('what joins the text beside it shows so at once: %j', (marked) => {
-  const note = openNote(marked.replace('|', ''));
-  note.editor.view?.dispatch({ changes: { from: marked.indexOf('|'), insert: 'x' } });
-  vi.advanceTimersByTime(400);
-  expect(note.pane.innerHTML).toBe(fresh(note, note.editor.getContent()).innerHTML);
-});
+test.each(['- |\nbelow', 'Heading\n=|=\nbelow', '\\begin{itemize}\n\\item a\n\nb|\n\\end{itemize}'])(
+  'an edit in %j shows right at once',
+  (marked) => {
+    const note = openNote(marked.replace('|', ''));
+    note.editor.view?.dispatch({ changes: { from: marked.indexOf('|'), insert: 'x' } });
+    vi.advanceTimersByTime(400);
+    expect(note.pane.innerHTML).toBe(fresh(note, note.editor.getContent()).innerHTML);
+  },
+);
 
 test('typing marks the note unsaved at once, and saves it a little later; loading does neither', () => {
   const { root, editor } = openNote('text');
