@@ -2,12 +2,14 @@ import { closeCompletion, selectedCompletion, selectedCompletionIndex } from '@c
 import { type EditorState, Prec } from '@codemirror/state';
 import { keymap } from '@codemirror/view';
 
-/** Commands that the list does not offer: their letters are within others, `\leadsto` for `\le`. */
+/**
+ * Commands that the list does not offer, though others in it have their letters: `\leadsto` has those of `\le`. Beginnings that
+ * are as likely meant as such are left out: `\inf` may become `\infty`.
+ */
 const otherCommands = new Set(
-  `le ge ne to gets mid land lor lnot iff implies impliedby setminus lim liminf limsup max min sup inf sin cos tan cot sec csc
-  arcsin arccos arctan sinh cosh tanh log ln lg exp det dim ker gcd arg deg hom Pr big Big limits nolimits displaystyle
-  item hline cline cr par notag nonumber centering maketitle noindent newpage clearpage newline linebreak smallskip medskip bigskip
-  toprule midrule bottomrule`.split(/\s+/),
+  `le ge ne to gets mid land lor lnot iff implies impliedby setminus lim liminf limsup max min sin cos tan cot csc arcsin arccos
+  arctan sinh cosh tanh log ln lg exp det dim ker gcd arg deg hom limits nolimits displaystyle item hline cline cr notag nonumber
+  centering maketitle noindent newpage clearpage newline linebreak smallskip medskip bigskip toprule midrule bottomrule`.split(/\s+/),
 );
 const lastCommand = /\\([a-zA-Z]*)$/;
 
