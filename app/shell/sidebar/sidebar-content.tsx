@@ -16,8 +16,7 @@ const views: Partial<Record<SidebarTab, ComponentType>> = {
 export const SidebarContent = observer(() => {
   const { uiStore, errors } = useStores();
   const { activeTab, isSmallScreen, sidebarTabsClosed, tabSettingsIsActive } = uiStore.screen;
-  // An article is opened by its address only: there is no list of them yet.
-  const View = activeTab !== undefined && (views[activeTab] ?? FilesTab);
+  const View = activeTab !== undefined && views[activeTab];
   return (
     <>
       {View && <View />}
