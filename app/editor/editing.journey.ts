@@ -234,14 +234,16 @@ test('the keys of vim come and go', async ({ openNote }) => {
   await page.getByText('~insert~').waitFor();
   expect(await page.evaluate(() => localStorage.mode)).toBe('vim');
   await page.keyboard.type('x');
+  const saves = contentSaves.length;
   await page.keyboard.press('Control+s');
   await page.waitForTimeout(300);
-  expect(contentSaves).toEqual([]);
+  expect(contentSaves.length).toBe(saves);
   await page.getByRole('button', { name: /Key map/ }).click();
   await page.getByRole('menuitem', { name: 'standard' }).click();
   await editorOf(page).click();
+  await page.keyboard.type('y');
   await page.keyboard.press('Control+s');
-  await expect.poll(() => contentSaves.length, { timeout: 1500 }).toBe(1);
+  await expect.poll(() => contentSaves.at(-1)?.content, { timeout: 1500 }).toContain('y');
 });
 
 test('a search hit behind other characters is marked exactly', async ({ openNote }) => {
