@@ -91,7 +91,7 @@ function growth([name, text]: [string, (n: number) => string]): Figure {
   };
   time(size);
   // In turns, or what the machine does meanwhile would fall upon one of the two.
-  const pairs = Array.from({ length: 4 }, () => [time(size), time(size * 2)]);
+  const pairs = Array.from({ length: 3 }, () => [time(size), time(size * 2)]);
   const [half, whole] = [0, 1].map((i) => Math.min(...pairs.map((pair) => pair[i])));
   return beside(`twice as much: ${name} (ms)`, whole, half);
 }
