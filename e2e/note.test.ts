@@ -15,8 +15,10 @@ test('from sign-up to the second browser', async ({ platform, browser }) => {
   await page.getByRole('button', { name: /sign up|create/i }).click();
 
   await page.waitForURL(/\/home/);
+  // The closed sidebar has it too.
   await page
     .getByText(/^Welcome/)
+    .filter({ visible: true })
     .first()
     .click();
   await page.waitForURL(/\/ann\/notes\/.*\/edit/);
