@@ -110,6 +110,16 @@ const pieces = [
   ]),
 ];
 
+/** Parses the beginning of a text, as the editor does with long ones, or all of it. */
+function parseUpTo(stop: number, text: string, fragments: readonly TreeFragment[]): Tree {
+  const parse = parser.startParse(text, fragments);
+  if (stop < text.length) parse.stopAt(stop);
+  for (;;) {
+    const tree = parse.advance();
+    if (tree) return tree;
+  }
+}
+
 test('parsing after an edit equals parsing afresh', () => {
   let seed = 5;
   const below = (limit: number) => {
@@ -127,9 +137,10 @@ test('parsing after an edit equals parsing afresh', () => {
       const insert = below(5) ? pieces[below(pieces.length)] : '';
       const edited = text.slice(0, fromA) + insert + text.slice(toA);
       fragments = TreeFragment.applyChanges(fragments, [{ fromA, toA, fromB: fromA, toB: fromA + insert.length }], 2);
-      const tree = parser.parse(edited, fragments);
-      expect(places(tree), JSON.stringify({ text, fromA, toA, insert })).toBe(places(parser.parse(edited)));
-      fragments = TreeFragment.addTree(tree, fragments);
+      const stop = below(4) ? edited.length : below(edited.length + 1);
+      const tree = parseUpTo(stop, edited, fragments);
+      if (stop === edited.length) expect(places(tree), JSON.stringify({ text, fromA, toA, insert })).toBe(places(parser.parse(edited)));
+      fragments = TreeFragment.addTree(tree, fragments, stop < edited.length);
       text = edited;
     }
   }

@@ -16,7 +16,6 @@ import { latexMath } from './grammar/nested-latex';
 import { skippedText } from './grammar/skipped-text';
 import { markdownStyleTags } from './grammar/style-tags';
 import { unfinishedMath } from './grammar/unfinished-math';
-import { wholeParagraphs } from './grammar/whole-paragraphs';
 
 /** Rules that stand before the same rule of Markdown are asked in this order. */
 const grammar: MarkdownExtension = [
@@ -37,7 +36,7 @@ const grammar: MarkdownExtension = [
 class QmdParser extends Parser {
   private readonly markdown = markdown.configure(grammar);
   createParse(input: Input, fragments: readonly TreeFragment[], ranges: readonly { from: number; to: number }[]) {
-    const blocks = parseEdit(this.markdown, input, wholeParagraphs(input, fragments), ranges);
+    const blocks = parseEdit(this.markdown, input, fragments, ranges);
     return nestedLanguages(blocks, input, fragments, ranges);
   }
 }

@@ -1,4 +1,5 @@
 import { type Input, NodeProp, NodeType, type Parser, type PartialParse, type SyntaxNode, Tree, TreeFragment } from '@lezer/common';
+import { wholeParagraphs } from './whole-paragraphs';
 
 /** The blocks of an old tree between which an edit lies. They are read again with it; all others stay as they are. */
 interface EditWindow {
@@ -16,23 +17,24 @@ const openBlocks = new Set(['CodeBlock', 'BulletList', 'OrderedList']);
 const blocksBehind = 2;
 
 function editWindow(input: Input, fragments: readonly TreeFragment[]): EditWindow | undefined {
-  const behind = fragments.at(-1);
-  const before = fragments.length > 1 ? fragments[0] : undefined;
-  if (!behind || fragments.length > 2 || behind.to < input.length) return;
-  const { tree: old, offset } = behind;
-  if (old.length !== input.length + offset || (before && (before.tree !== old || before.from || before.offset))) return;
+  const rest = fragments.at(-1);
+  // Behind several edits, or one at the end, there is nothing to be gained.
+  if (fragments.length > 2 || !rest?.openStart || rest.to !== rest.tree.length - rest.offset) return;
+  const { tree: old, offset } = rest;
+  const [behind] = wholeParagraphs(input, [rest]);
+  const [before] = wholeParagraphs(input, fragments.slice(0, -1));
+  if (!behind || (before && (before.tree !== old || before.from || before.offset))) return;
 
   const beginsLine = ({ from }: SyntaxNode) => !from || input.read(from - 1, from) === '\n';
   let first = before && old.topNode.childBefore(before.to);
-  while (first && (first.to > (before?.to ?? 0) || openBlocks.has(first.name) || !beginsLine(first))) first = first.prevSibling;
+  while (first && (first.to > before.to || openBlocks.has(first.name) || !beginsLine(first))) first = first.prevSibling;
 
   let last = old.topNode.childAfter(behind.from + offset);
   for (let count = 0; last && (count < blocksBehind || openBlocks.has(last.name)); count++) last = last.nextSibling;
-  if (!last?.nextSibling) return;
+  if (!last || last.to - offset > behind.to) return;
 
-  const end = last.to - offset;
-  const known = [new TreeFragment(behind.from, end, old, offset, behind.openStart, false)];
-  if (before && first) known.unshift(new TreeFragment(first.from, before.to, old, 0, false, false));
+  const known = [new TreeFragment(behind.from, last.to - offset, old, offset, behind.openStart, false)];
+  if (first) known.unshift(new TreeFragment(first.from, before.to, old, 0, false, false));
   return { old, first: first ?? undefined, last, offset, fragments: known };
 }
 
@@ -68,11 +70,14 @@ function replaceBlocks({ old, offset }: EditWindow, from: number, to: number, bl
  * in a long document; here only those around the edit are looked at.
  */
 class EditParse implements PartialParse {
+  /** Of the blocks around the edit, or of everything when those are not enough. */
   private parse: PartialParse;
+  private isWhole = false;
+  private stop: number | null = null;
 
   constructor(
     private readonly window: EditWindow,
-    input: Input,
+    private readonly input: Input,
     private readonly parseAll: () => PartialParse,
     parser: Parser,
   ) {
@@ -84,26 +89,25 @@ class EditParse implements PartialParse {
     return this.parse.parsedPos;
   }
   get stoppedAt() {
-    return this.isWhole ? this.parse.stoppedAt : null;
+    return this.stop;
   }
-  private isWhole = false;
-
   stopAt(position: number): void {
-    this.startAgain();
-    this.parse.stopAt(position);
+    this.stop = position;
+    if (this.isWhole) this.parse.stopAt(position);
   }
   private startAgain(): void {
-    if (this.isWhole) return;
     this.isWhole = true;
     this.parse = this.parseAll();
+    if (this.stop !== null) this.parse.stopAt(this.stop);
   }
   advance(): Tree | null {
+    const { old, first, last, offset } = this.window;
+    // The old tree may be one of the text's beginning.
+    if (!this.isWhole && old.length - offset < (this.stop ?? this.input.length)) this.startAgain();
     const tree = this.parse.advance();
     if (!tree || this.isWhole) return tree;
-    const { first, last } = this.window;
-    const from = first?.from ?? 0;
     // Otherwise the edit has changed where the blocks behind it begin: an opened fence, for one.
-    if (tree.topNode.lastChild?.tree === last.tree) return replaceBlocks(this.window, from, last.to, tree);
+    if (tree.topNode.lastChild?.tree === last.tree) return replaceBlocks(this.window, first?.from ?? 0, last.to, tree);
     this.startAgain();
     return null;
   }
@@ -115,8 +119,8 @@ export function parseEdit(
   input: Input,
   fragments: readonly TreeFragment[],
   ranges: readonly { from: number; to: number }[],
-) {
-  const parseAll = () => parser.startParse(input, fragments, ranges);
+): PartialParse {
+  const parseAll = () => parser.startParse(input, wholeParagraphs(input, fragments), ranges);
   const window = ranges.length === 1 && !ranges[0].from && ranges[0].to === input.length && editWindow(input, fragments);
   return window ? new EditParse(window, input, parseAll, parser) : parseAll();
 }
