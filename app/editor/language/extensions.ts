@@ -1,15 +1,6 @@
 import { autocompletion, closeBrackets, closeBracketsKeymap, completionKeymap } from '@codemirror/autocomplete';
 import { defaultKeymap, history, historyKeymap, indentWithTab } from '@codemirror/commands';
-import {
-  bracketMatching,
-  codeFolding,
-  defaultHighlightStyle,
-  foldGutter,
-  foldKeymap,
-  indentOnInput,
-  indentUnit,
-  syntaxHighlighting,
-} from '@codemirror/language';
+import { bracketMatching, codeFolding, foldGutter, foldKeymap, indentOnInput, indentUnit } from '@codemirror/language';
 import { lintKeymap } from '@codemirror/lint';
 import { highlightSelectionMatches, searchKeymap } from '@codemirror/search';
 import { EditorState, type Extension, Transaction } from '@codemirror/state';
@@ -29,6 +20,7 @@ import {
 import { IS_IOS } from '../../core/device';
 import { codeCompletion } from './code-languages';
 import { QmdDecorations } from './decorations';
+import { noteHighlighting } from './highlighting';
 import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
 import { editorPanelTheme } from './panel-theme';
 import { qmdMarkdownLanguage } from './qmd-language';
@@ -132,7 +124,7 @@ const parts: Part[] = [
   unlessFalse('dropCursor', dropCursor()),
   unlessFalse('allowMultipleSelections', EditorState.allowMultipleSelections.of(true)),
   unlessFalse('indentOnInput', indentOnInput()),
-  unlessFalse('syntaxHighlighting', syntaxHighlighting(defaultHighlightStyle)),
+  unlessFalse('syntaxHighlighting', noteHighlighting),
   unlessFalse('bracketMatching', bracketMatching()),
   unlessFalse('closeBrackets', [loneCharacters, closingBrace, closeBrackets()]),
   unlessFalse('autocompletion', [enterKey, autocompletion({ optionClass: ({ type }) => (type ? '' : 'auto-complete-option-noicon') })]),
