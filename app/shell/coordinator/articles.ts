@@ -1,10 +1,10 @@
 import type { RootStore } from '../../core/root/root-store';
 import { chooseFiles } from './note-files';
 
-const openPublished = ({ uiStore }: RootStore) => window.open(uiStore.currentFile?.articleLinkToParlith, '_blank', 'noopener,noreferrer');
-
-export function onPublishCurrentArticleClicked(root: RootStore): Promise<void> {
-  return root.articles.publishCurrentArticle(() => openPublished(root));
+export function onPublishCurrentArticleClicked({ articles, uiStore }: RootStore): Promise<void> {
+  // Another document may be open by the time it is published.
+  const article = uiStore.currentFile;
+  return articles.publishCurrentArticle(() => window.open(article?.articleLinkToParlith, '_blank', 'noopener,noreferrer'));
 }
 /** Shows the open article as its readers will see it. */
 export async function onCheckArticleInParlithClicked(root: RootStore): Promise<void> {

@@ -10,7 +10,7 @@ export const ArticleTools = observer(() => {
   const { t } = useTranslation();
   return (
     <>
-      <IconButton icon={<ImagePlus />} label={t('upload_image')} onClick={uiStore.onUploadImage} />
+      {!uiStore.screen.isSmallScreen && <IconButton icon={<ImagePlus />} label={t('upload_image')} onClick={uiStore.onUploadImage} />}
       <IconButton icon={<ExternalLink />} label={t('preview_in_parlith')} onClick={uiStore.onCheckArticleInParlithClicked} />
     </>
   );
