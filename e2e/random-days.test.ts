@@ -1,3 +1,4 @@
+import { setTimeout as sleep } from 'node:timers/promises';
 import type { Locator, Page } from 'playwright-core';
 import { expect } from 'vitest';
 import { editorOf, listed, previewOf, questionOf } from './browser';
@@ -22,7 +23,6 @@ function randomNumbers(seed: number) {
 const wordsOf = (text: string): string[] => text.match(/\bnote-\d+-\d+\b/g) ?? [];
 const missingIn = (text: string, words: Iterable<string>) => [...words].filter((word) => !text.includes(word));
 
-const sleep = (milliseconds: number) => new Promise((done) => setTimeout(done, milliseconds));
 /** What covers the page now and then must not hold the day up. */
 const tryToClick = (target: Locator) => target.click({ timeout: 1000 }).catch(() => {});
 const textOf = (page: Page) =>

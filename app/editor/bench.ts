@@ -4,6 +4,7 @@ import { editorOf, openBrowser, previewOf } from '../../e2e/browser';
 import { signUp, startPlatform } from '../../e2e/platform';
 
 const keys = 100;
+const letters = [...'abcdefghi', 'Space'];
 const msBetweenKeys = 60;
 /** The editor waits this long before it looks at what was typed. */
 const pauseMs = 280;
@@ -38,7 +39,7 @@ async function type(page: Page): Promise<{ byKey: number[]; tasks: number[] }> {
   const browser = page.context().browser();
   await browser?.startTracing(page, { categories: ['toplevel', 'blink.user_timing'] });
   for (let key = 0; key < keys; key++) {
-    await page.keyboard.press('abcdefghi '[key % 10] === ' ' ? 'Space' : 'abcdefghi '[key % 10]);
+    await page.keyboard.press(letters[key % letters.length]);
     await page.waitForTimeout(msBetweenKeys);
   }
   const { traceEvents } = JSON.parse(String(await browser?.stopTracing())) as { traceEvents: TraceEvent[] };

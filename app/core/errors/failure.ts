@@ -17,6 +17,8 @@ export const isNetworkError = ({ message }: Failure) => !!message?.includes('Net
 
 /** The status of the server's answer; NaN when there was none. */
 export const statusOf = (failure: unknown) => Number((failure as Failure).response?.status);
+/** The server understood the request, and declined it. */
+export const isRefusal = (failure: unknown) => statusOf(failure) >= 400 && statusOf(failure) < 500;
 /** The server is busy or out of order: the same request may succeed later. Refusals stay refusals. */
 export const isWorthRepeating = (failure: unknown) => statusOf(failure) === 429 || statusOf(failure) >= 500;
 

@@ -1,5 +1,5 @@
 import { i18n } from 'locales';
-import type { Failure } from '../../core/errors/failure';
+import { statusOf } from '../../core/errors/failure';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
@@ -60,7 +60,7 @@ export async function fetchNewNote({ errors, loaders, notes, steadyApiNote }: Ro
     console.log('ERROR getting new note', error);
     loaders.hideMainLoading();
     // Deleted again already. Nobody here had asked for it.
-    if ((error as Failure).response?.status !== 404) errors.checkErrorApi(error);
+    if (statusOf(error) !== 404) errors.checkErrorApi(error);
   }
 }
 

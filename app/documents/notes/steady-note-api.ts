@@ -1,12 +1,8 @@
+import { isRefusal } from '../../core/errors/failure';
 import type { NoteRecord } from '../../core/files/records';
 import type { NewNote, NoteContentChange } from '../../core/http/notes-api';
 import type { RootStore } from '../../core/root/root-store';
 import { extractTrailingUuid } from '../../core/util/slugs';
-
-const isRefusal = (error: unknown) => {
-  const status = (error as { response?: { status?: number } }).response?.status ?? 0;
-  return status >= 400 && status < 500;
-};
 
 /**
  * How the stores read and write notes: at the server, with a copy of each answer for the desktop application.

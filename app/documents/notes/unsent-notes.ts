@@ -1,4 +1,4 @@
-import { errorId, type Failure, isWorthRepeating } from '../../core/errors/failure';
+import { errorId, isWorthRepeating, statusOf } from '../../core/errors/failure';
 import type { RootStore } from '../../core/root/root-store';
 import { type KeptText, keepText, takeKeptText } from '../open/kept-texts';
 import { SAVE_RETRY_MS, sendContent } from '../open/saving';
@@ -59,7 +59,7 @@ export class UnsentNotes {
       if (this.waiting.get(text.id) === text) this.take(text.id);
     } catch (failure) {
       if (isWorthRepeating(failure)) this.sendLater();
-      else if ((failure as Failure).response?.status === 401) await auth.loginAccount();
+      else if (statusOf(failure) === 401) await auth.loginAccount();
       else {
         // It waits for its note to be opened, where the user sees what is wrong.
         this.refused.add(text);

@@ -1,10 +1,10 @@
 import { appHistory } from '../../core/app-history';
 import { NEW_ARTICLE_SLUG, noteActionUnavailableText } from '../../core/constants';
-import type { Failure } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
 import { extractTrailingUuid } from '../../core/util/slugs';
+import { reportFailure } from '../report-failure';
 import { beginOpening } from './opening';
 import { takesOwnAddress } from './own-address';
 
@@ -170,7 +170,6 @@ export async function changeNoteStatus(root: RootStore, isPublic: boolean): Prom
     currentData.replaceFieldsForCurrentNote(record);
     currentData.moveTitle();
   } catch (error) {
-    if ((error as Failure).response) errors.checkErrorApi(error);
-    else errors.errorMessage(error);
+    reportFailure(root, error);
   }
 }

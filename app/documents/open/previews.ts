@@ -1,5 +1,5 @@
 import type { AxiosResponse } from 'axios';
-import { statusOf } from '../../core/errors/failure';
+import { isRefusal, statusOf } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../core/root/root-store';
@@ -18,9 +18,8 @@ export async function getPublicNote({ apiNote }: RootStore, userName: string, no
   try {
     return await apiNote.getPublicNote(userName, id);
   } catch (error) {
-    const status = statusOf(error);
-    if (!(status >= 400 && status < 500)) throw error;
-    console.log('Get public note failed with', status, 'status code. Retry as slug');
+    if (!isRefusal(error)) throw error;
+    console.log('Get public note failed with', statusOf(error), 'status code. Retry as slug');
     return apiNote.getPublicNoteBySlug(userName, id);
   }
 }

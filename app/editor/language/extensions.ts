@@ -120,7 +120,7 @@ const parts: Part[] = [
   unlessFalse('highlightSpecialChars', highlightSpecialChars()),
   (options) => unlessFalse('history', options.batchChangesActive ? oneUndoStep : history())(options),
   unlessFalse('foldGutter', [foldGutter({ openText: '▾', closedText: '▸' }), codeFolding({ placeholderText: '* click to edit *' })]),
-  ({ keyMap, ...options }) => unlessFalse('drawSelection', keyMap === 'vim' ? drawSelection() : selectionDrawing)(options),
+  (options) => unlessFalse('drawSelection', options.keyMap === 'vim' ? drawSelection() : selectionDrawing)(options),
   unlessFalse('dropCursor', dropCursor()),
   unlessFalse('allowMultipleSelections', EditorState.allowMultipleSelections.of(true)),
   unlessFalse('indentOnInput', indentOnInput()),

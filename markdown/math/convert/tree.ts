@@ -1,3 +1,4 @@
+import { isEmpty } from '../is-empty';
 import type { MmlNode } from '../typeset/engine';
 
 export enum TexClass {
@@ -24,8 +25,7 @@ export const attribute = (node: MmlNode | undefined | null, name: string): unkno
 /** The attributes set on a node. Whether it stretches is mostly inherited; that can be asked, but isn't among the keys. */
 export function getAttributes(node: MmlNode | undefined): Record<string, unknown> {
   const set = node?.attributes?.getAllAttributes() ?? {};
-  for (const _name in set) return Object.assign(Object.create({ stretchy: attribute(node, 'stretchy') }), set);
-  return set;
+  return isEmpty(set) ? set : Object.assign(Object.create({ stretchy: attribute(node, 'stretchy') }), set);
 }
 export const notationHas = (node: MmlNode | undefined | null, word: string): boolean =>
   String(attribute(node, 'notation') ?? '').includes(word);

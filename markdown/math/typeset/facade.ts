@@ -1,5 +1,6 @@
 import { BoundedMemory } from '../../engine/bounded-memory';
 import type { AsciiData } from '../convert/ascii';
+import { isEmpty } from '../is-empty';
 import { definitionsVersion, settleDefinitions } from './definitions';
 import { type Metric, type Reader, styleSheet, type Typesetting, tags, typeset } from './engine';
 import { writeFormats } from './formats';
@@ -87,15 +88,10 @@ function repeat({ data, numbers }: Remembered): Readonly<MathData> {
   return data;
 }
 
-function holdsAnything(record: object): boolean {
-  for (const _key in record) return true;
-  return false;
-}
-
 /** Typesets a formula, or gives it as it was typeset before where nobody can tell the difference. */
 function remembering(source: string, reader: Reader, options: ConversionOptions, make: () => MathData): Readonly<MathData> {
   // Words may still be on their way, and TeX can refer to the labels of formulas before it.
-  if (options.accessibility?.sre || (reader === 'tex' && holdsAnything(tags.allLabels))) return settled(source, make).data;
+  if (options.accessibility?.sre || (reader === 'tex' && !isEmpty(tags.allLabels))) return settled(source, make).data;
   const first = tags.last;
   const key = `${reader} ${definitionsVersion()} ${options.description ?? describeSettings(options)}${source}`;
   // Only environments take numbers, and commands of the document's own that stand for one.
