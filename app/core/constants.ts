@@ -3,9 +3,6 @@ import { escapeRegExp } from 'lodash-es';
 import { PARLITH_CDN } from './config';
 import { IS_MOBILE } from './device';
 
-export { PARLITH_URL, PDF_CDN_BASE_URL } from './config';
-export * from './device';
-
 // What this build offers
 export const ENABLE_PDFS = true;
 export const ENABLE_HOME = true;

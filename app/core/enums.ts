@@ -1,5 +1,3 @@
-export { RenderWorkerEvent } from '../editor/worker/protocol';
-
 /** The kinds of documents as they stand in the application's addresses, after the user's name. */
 export enum DocType {
   notes = 'notes',

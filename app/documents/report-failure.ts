@@ -1,5 +1,5 @@
 import type { Failure } from '../core/errors/failure';
-import type { RootStore } from '../core/root/root-store';
+import type { RootStore } from '../root/root-store';
 
 /** A refusal of the server goes to the user as far as he must know it; an error of this page is only reported. */
 export function reportFailure({ errors }: RootStore, error: unknown): void {

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, runInAction } from 'mobx';
 import { QuenloFile } from '../core/files/quenlo-file';
 import type { KivoRecord } from '../core/files/records';
-import type { RootStore } from '../core/root/root-store';
 import type { ChannelMessage } from '../documents/realtime/channel-message';
+import type { RootStore } from '../root/root-store';
 
 /** The user's kivos. This build lists those that the server has; it takes in no captures and no drawings yet. */
 export class KivosModel {

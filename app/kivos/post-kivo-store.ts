@@ -1,4 +1,4 @@
-import type { RootStore } from '../core/root/root-store';
+import type { RootStore } from '../root/root-store';
 
 /** The menu beside a kivo that was just put into the note. No kivo can be put there yet: it stays closed. */
 export class PostKivoStore {

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableShallow, runInAction } from 'mobx';
 import { MAX_PDF_NAME_LENGTH, PDFS_PAGE_SIZE } from '../core/constants';
 import { QuenloFile } from '../core/files/quenlo-file';
-import type { RootStore } from '../core/root/root-store';
 import type { ChannelMessage } from '../documents/realtime/channel-message';
+import type { RootStore } from '../root/root-store';
 
 /** The user's PDFs. This build lists those that the server has; it takes in no new ones yet. */
 export class PdfsStore {

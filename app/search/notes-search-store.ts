@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import type { RootStore } from '../core/root/root-store';
+import type { RootStore } from '../root/root-store';
 
 /** Finds notes in the list of the NOTES tab, by their names. */
 export class NotesSearchStore {

@@ -1,5 +1,5 @@
-import type { RootStore } from '../core/root/root-store';
-import { MainScreen } from '../shell/screen/main-screen';
+import { MainScreen } from '../core/main-screen';
+import type { RootStore } from '../root/root-store';
 
 /** The home page. Its search comes later: for now there is nothing to clear and no query in its address. */
 export class SearchModel {

@@ -15,7 +15,7 @@ function lazyPage(load: () => Promise<ComponentType>) {
   );
 }
 
-export const PreviewPage = lazyPage(async () => (await import('../editor/preview/components/preview-page')).PreviewPage);
+export const PreviewPage = lazyPage(async () => (await import('./pages/preview-page')).PreviewPage);
 export const HistoryPage = lazyPage(async () => (await import('../documents/versions/history-page')).HistoryPage);
 export const RawNotePage = lazyPage(async () => (await import('./pages/raw-note-page')).default);
 export const NotFoundPage = lazyPage(async () => (await import('./pages/not-found-page')).default);

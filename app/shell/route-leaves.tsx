@@ -3,12 +3,12 @@ import { useEffect, useState } from 'react';
 import { PARLITH_URL } from '../core/config';
 import { ENABLE_HOME, NEW_ARTICLE_SLUG } from '../core/constants';
 import { DocType } from '../core/enums';
-import { useStores } from '../core/root/context';
-import { EditDocumentPage } from '../editor/store/page/edit-document-page';
-import { HomePage } from '../search/home/home-page';
+import { MainScreen } from '../core/main-screen';
+import { Redirect, useAddress, useRouteParams } from '../core/router/router';
+import { useStores } from '../core/use-stores';
+import { EditDocumentPage } from './edit-page/edit-document-page';
+import { HomePage } from './home/home-page';
 import { HistoryPage, PreviewPage, RawNotePage } from './lazy-pages';
-import { Redirect, useAddress, useRouteParams } from './router';
-import { MainScreen } from './screen/main-screen';
 
 /** Leaves for the account site. */
 export function SignupRoute() {

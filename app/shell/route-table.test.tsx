@@ -1,17 +1,17 @@
 // @vitest-environment jsdom
 import { render } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
-import { appHistory } from '../core/app-history';
-import { RootStoreContext } from '../core/root/context';
-import { testRoot } from '../core/root/test-root';
+import { appHistory } from '../core/router/app-history';
+import { Switch } from '../core/router/router';
+import { RootStoreContext } from '../core/use-stores';
+import { testRoot } from '../root/test-root';
 import { mainRoutes } from './route-table';
-import { Switch } from './router';
 
 // The screens themselves are tried in the browser; here it counts which one an address gets.
-vi.mock('../editor/store/page/edit-document-page', () => ({
+vi.mock('./edit-page/edit-document-page', () => ({
   EditDocumentPage: ({ isArticle }: { isArticle: boolean }) => (isArticle ? 'article editor' : 'note editor'),
 }));
-vi.mock('../search/home/home-page', () => ({ HomePage: () => 'home' }));
+vi.mock('./home/home-page', () => ({ HomePage: () => 'home' }));
 vi.mock('./main-layout', () => ({ MainLayout: ({ children }: { children: unknown }) => children }));
 vi.mock('./lazy-pages', () => ({
   PreviewPage: () => 'preview',

@@ -1,3 +1,5 @@
+import { Redirect, type Route, Switch } from '../core/router/router';
+import { pattern } from '../core/router/routes';
 import { NotFoundPage } from './lazy-pages';
 import { MainLayout } from './main-layout';
 import {
@@ -12,8 +14,6 @@ import {
   SignupRoute,
   VersionsRoute,
 } from './route-leaves';
-import { Redirect, type Route, Switch } from './router';
-import { pattern } from './routes';
 import { VersionHistoryPanel } from './versions/version-history-panel';
 
 const exactly = (...paths: string[]) => paths.map((path) => pattern(path));

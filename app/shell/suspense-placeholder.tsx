@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useStores } from '../core/root/context';
+import { useStores } from '../core/use-stores';
 
 /** Stands in for the application until its texts are there. The host page's loader shows meanwhile. */
 export function SuspensePlaceholder() {

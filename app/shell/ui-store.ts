@@ -1,10 +1,10 @@
 import { actionBound, computed, makeObservable, observable, observableRef, observableShallow } from 'mobx';
 import type { QuenloFile } from '../core/files/quenlo-file';
-import type { RootStore } from '../core/root/root-store';
 import { CurrentDataStore } from '../documents/open/current-data-store';
 import * as revisions from '../documents/versions/revision-actions';
 import { RevisionUIStore } from '../documents/versions/revision-ui-store';
 import { KivoViewStore } from '../kivos/kivo-view-store';
+import type { RootStore } from '../root/root-store';
 import * as articles from './coordinator/articles';
 import * as deletions from './coordinator/deletions';
 import * as editPage from './coordinator/edit-page';

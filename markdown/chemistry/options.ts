@@ -122,7 +122,11 @@ const defaults: BaseOptions = {
 /** What a drawing as markup depends on; it has no surface of a given size. */
 const drawingKeys = [
   ...Object.keys(defaults).filter((key) => key !== 'width' && key !== 'height'),
-  ...['fontSizeLargePx', 'fontSizeSmallPx', 'disableColors', 'disableGradient', 'supportSvg1'],
+  'fontSizeLargePx',
+  'fontSizeSmallPx',
+  'disableColors',
+  'disableGradient',
+  'supportSvg1',
 ] as (keyof GivenOptions)[];
 
 /** The options for a drawing that stand among others. */

@@ -7,7 +7,14 @@ import { hasFreshText, parseOrRecall } from './text-memory';
 import { addAttributesToParentToken, applyAttrToInlineMath } from './tokens';
 
 const inlineBearing = new Set([
-  ...['inline', 'title', 'section', 'subsection', 'subsubsection', 'addcontentsline', 'item_inline', 'caption_table'],
+  'inline',
+  'title',
+  'section',
+  'subsection',
+  'subsubsection',
+  'addcontentsline',
+  'item_inline',
+  'caption_table',
 ]);
 const footnoteTypes = new Set(['footnote_latex', 'footnotetext_latex', 'blfootnotetext_latex']);
 

@@ -5,8 +5,17 @@ import { renderOptionsDef } from './scan/patterns';
 
 const referenceRules = ['refs', 'refsInline'];
 const footnoteRules = [
-  ...['qmd_footnote_tail', 'latex_footnote_block', 'latex_footnotetext_block', 'latex_footnote', 'latex_footnotemark'],
-  ...['latex_footnotetext', 'grab_footnote_ref', 'footnote_tail', 'footnote_def', 'footnote_inline', 'footnote_ref'],
+  'qmd_footnote_tail',
+  'latex_footnote_block',
+  'latex_footnotetext_block',
+  'latex_footnote',
+  'latex_footnotemark',
+  'latex_footnotetext',
+  'grab_footnote_ref',
+  'footnote_tail',
+  'footnote_def',
+  'footnote_inline',
+  'footnote_ref',
 ];
 
 /** The rule families that the switches turn off. */

@@ -2,7 +2,7 @@
 import { inspect } from 'node:util';
 import { i18nReady } from 'locales';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { noReply, refusal, testRoot } from '../root/test-root';
+import { noReply, refusal, testRoot } from '../../root/test-root';
 import { getCookie, setCookie } from './cookies';
 
 const visited: string[] = [];

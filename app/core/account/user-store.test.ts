@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest';
-import { noReply, refusal, testRoot } from '../root/test-root';
+import { noReply, refusal, testRoot } from '../../root/test-root';
 
 const profile = ({ user }: ReturnType<typeof testRoot>['root']) => [user.gettingUserName, user.userID, user.userName, user.userEmail];
 

@@ -1,8 +1,8 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import type { RootStore } from '../../root/root-store';
 import { statusOf } from '../errors/failure';
 import { withRetries } from '../http/retry';
 import type { UserInteraction } from '../http/user-api';
-import type { RootStore } from '../root/root-store';
 
 const KIVO_INSERTION = 'kivo_insertion';
 

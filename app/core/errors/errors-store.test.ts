@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { i18nReady } from 'locales';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
+import { testRoot } from '../../root/test-root';
 import { DEFAULT_ERROR_TEXT } from '../http/error-response';
-import { testRoot } from '../root/test-root';
 import { conversionError, customError } from './errors';
 import { StoreRefreshPage } from './store-refresh-page';
 

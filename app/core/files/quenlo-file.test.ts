@@ -2,7 +2,7 @@
 import { i18nReady } from 'locales';
 import { autorun } from 'mobx';
 import { beforeAll, expect, test, vi } from 'vitest';
-import { testRoot } from '../root/test-root';
+import { testRoot } from '../../root/test-root';
 import { type FileRecord, type FileType, QuenloFile, sortFiles } from './quenlo-file';
 
 beforeAll(() => i18nReady);

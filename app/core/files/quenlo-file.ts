@@ -1,8 +1,8 @@
 import { makeObservable, observable, observableRef, runInAction } from 'mobx';
-import { KIVO_URL } from '../config';
-import { defaultFolderNamePattern, defaultNoteTitlePattern, FROM_HOME_PARAM, PARLITH_URL } from '../constants';
+import type { RootStore } from '../../root/root-store';
+import { KIVO_URL, PARLITH_URL } from '../config';
+import { defaultFolderNamePattern, defaultNoteTitlePattern, FROM_HOME_PARAM } from '../constants';
 import { ArticleStatus } from '../enums';
-import type { RootStore } from '../root/root-store';
 import { deepMerge } from '../util/deep-merge';
 import { noteSlug } from '../util/slugs';
 import { sortFiles } from './compare-files';

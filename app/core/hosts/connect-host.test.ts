@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { autorun } from 'mobx';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { testRoot } from '../root/test-root';
+import { testRoot } from '../../root/test-root';
 
 interface Message {
   type: number;

@@ -1,4 +1,4 @@
-import type { RootStore } from '../root/root-store';
+import type { RootStore } from '../../root/root-store';
 import type { DesktopChannelObject } from './desktop-native-api';
 import type { OfflineNotesObject } from './offline-notes-api';
 import { openWebChannel, type WebChannelTransport } from './web-channel';

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { testRoot } from '../../root/test-root';
 import { QuenloFile } from '../files/quenlo-file';
-import { testRoot } from '../root/test-root';
 
 /** What each app has heard, as "handler action payload". */
 let android: string[];

@@ -1,8 +1,8 @@
 // @vitest-environment jsdom
 import { inspect } from 'node:util';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { noReply, refusal, testRoot } from '../../root/test-root';
 import { DETECT_OFFLINE_URL } from '../config';
-import { noReply, refusal, testRoot } from '../root/test-root';
 import { DEFAULT_ERROR_TEXT } from './error-response';
 
 const failureOf = (request: Promise<unknown>) =>

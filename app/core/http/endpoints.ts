@@ -1,4 +1,4 @@
-import type { RootStore } from '../root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** One area of the gateway's interface: turns calls into requests and hands failures on to the caller. */
 export abstract class Endpoints {

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest';
-import { testRoot } from '../root/test-root';
+import { testRoot } from '../../root/test-root';
 
 /** A server that streams texts as they are written, and ends when it is told or when the page goes away. */
 function searchServer(type = 'text/event-stream; charset=utf-8', status = 200) {

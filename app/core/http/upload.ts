@@ -1,5 +1,5 @@
 import type { AxiosRequestConfig } from 'axios';
-import type { RootStore } from '../root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 const WHOLE_REQUEST_MS = 300_000;
 const STALL_MS = 60_000;

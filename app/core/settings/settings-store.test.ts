@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { i18n, i18nReady } from 'locales';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { testRoot } from '../root/test-root';
+import { testRoot } from '../../root/test-root';
 
 beforeEach(() => {
   localStorage.clear();

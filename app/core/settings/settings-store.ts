@@ -1,7 +1,7 @@
 import { cleanLanguageCode, i18n } from 'locales';
 import { makeAutoObservable, runInAction } from 'mobx';
+import type { RootStore } from '../../root/root-store';
 import { ENABLE_THIRD_PARTY_AI_SEARCH } from '../constants';
-import type { RootStore } from '../root/root-store';
 import type { DelimiterGroupKey } from './delimiters';
 import { ExportFormat, getExportFonts, getExportLanguages, isNoteExportFormat, type NoteExportFormat } from './export-formats';
 import { interfaceLanguages } from './interface-languages';

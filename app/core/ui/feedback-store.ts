@@ -1,6 +1,6 @@
 import { makeAutoObservable, runInAction } from 'mobx';
+import type { RootStore } from '../../root/root-store';
 import type { FeedbackForm } from '../http/user-api';
-import type { RootStore } from '../root/root-store';
 
 /** The sending of the support form. */
 export class FeedbackStore {

@@ -1,8 +1,8 @@
 import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import type { RootStore } from '../../root/root-store';
 import { trimPdfExtension } from '../files/file-names';
 import type { PdfUploadItem } from '../files/pdf-upload-item';
 import type { QuenloFile } from '../files/quenlo-file';
-import type { RootStore } from '../root/root-store';
 import { ExportFormat } from '../settings/export-formats';
 
 /** The drawing modes of our own dialog; a full page is drawn in the mobile app. */

@@ -1,5 +1,5 @@
 import { makeAutoObservable } from 'mobx';
-import type { RootStore } from '../root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 export class SupportStore {
   supportOpen = false;

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
+import { refusal, testRoot } from '../../root/test-root';
 import { QuenloFile } from '../files/quenlo-file';
-import { refusal, testRoot } from '../root/test-root';
 import { ExportFormat } from '../settings/export-formats';
 
 test('the loader of the host page covers it while anything of it is not there', () => {

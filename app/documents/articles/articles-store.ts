@@ -1,14 +1,14 @@
 import { i18n } from 'locales';
 import { parseFrontMatter } from 'markdown/front-matter';
 import { makeAutoObservable, observableShallow } from 'mobx';
-import { appHistory } from '../../core/app-history';
 import { ArticleStatus } from '../../core/enums';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { ArticleRecord } from '../../core/files/records';
 import type { ArticleReply } from '../../core/http/articles-api';
-import type { RootStore } from '../../core/root/root-store';
+import { appHistory } from '../../core/router/app-history';
 import { uniqueNumberedName } from '../../core/util/names';
 import { metadataText } from '../../editor/worker/metadata-text';
+import type { RootStore } from '../../root/root-store';
 import { typedText } from '../open/drafts';
 import { setFieldsFoNewArticle } from './article-fields';
 import * as changes from './changes';

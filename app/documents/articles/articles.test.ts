@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { ArticleStatus } from '../../core/enums';
-import { refusal } from '../../core/root/test-root';
+import { refusal } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 import { ARTICLE_DEFAULTS } from './article-fields';

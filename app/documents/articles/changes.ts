@@ -1,13 +1,13 @@
 import { i18n } from 'locales';
-import { appHistory } from '../../core/app-history';
 import { ENABLE_ARTICLES, MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import { ArticleStatus } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
 import type { Failure } from '../../core/errors/failure';
 import { trimPdfExtension } from '../../core/files/file-names';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import { appHistory } from '../../core/router/app-history';
 import { uniqueNumberedName } from '../../core/util/names';
+import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
 
 // Loading the list

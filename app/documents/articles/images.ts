@@ -3,7 +3,7 @@ import { PARLITH_IMAGE_HOST } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
 import type { Failure } from '../../core/errors/failure';
 import { isImageType } from '../../core/files/file-rules';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 const MAX_ARTICLE_IMAGE_SIZE = 2 * 1024 ** 2;
 

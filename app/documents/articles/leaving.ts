@@ -1,5 +1,5 @@
 import { saveArticleChangesText, saveArticleIncorrectYamlText } from '../../core/constants';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { giveUpChanges } from '../open/leaving';
 import { DocumentSaveState } from '../open/save-state';
 

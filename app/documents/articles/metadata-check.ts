@@ -2,8 +2,8 @@ import { i18n } from 'locales';
 import { parseFrontMatter } from 'markdown/front-matter';
 import { ArticleStatus, ArticleType } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
-import type { RootStore } from '../../core/root/root-store';
 import { metadataText } from '../../editor/worker/metadata-text';
+import type { RootStore } from '../../root/root-store';
 import { ARTICLE_DEFAULTS, type ArticleFields } from './article-fields';
 
 /** The front matter of an article, as YAML reads it. */

@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { beginOpening } from '../open/opening';
 
 /** Opens an article of the list in the editor. */

@@ -1,5 +1,5 @@
 import type { ArticleStatus } from '../../core/enums';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { typedText } from '../open/drafts';
 import { checkCorrectMetadataFromContent } from './metadata-check';
 

@@ -1,7 +1,7 @@
 import { ArticleStatus } from '../../core/enums';
 import type { ArticleReply } from '../../core/http/articles-api';
-import type { RootStore } from '../../core/root/root-store';
 import { replaceNulChars } from '../../core/util/text';
+import type { RootStore } from '../../root/root-store';
 import { removeDraft, typedText } from '../open/drafts';
 import { DocumentSaveState } from '../open/save-state';
 import type { ServerText } from '../open/server-text';

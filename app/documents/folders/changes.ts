@@ -1,5 +1,5 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
 import { isTooLongFolderName, storedFolderName, tellTooLongFolderName, validateFolderName } from './folder-names';
 

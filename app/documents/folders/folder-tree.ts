@@ -1,6 +1,6 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { FolderRecord } from '../../core/files/records';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { type ChannelMessage, parseMessage } from '../realtime/channel-message';
 
 const parentPath = (path: string) => path.split('/').slice(0, -1).join('/');

@@ -2,7 +2,7 @@
 import { expect, test, vi } from 'vitest';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { FolderRecord } from '../../core/files/records';
-import { refusal, testRoot } from '../../core/root/test-root';
+import { refusal, testRoot } from '../../root/test-root';
 import { cleanPages } from '../testing/clean-page';
 
 cleanPages();

@@ -1,9 +1,9 @@
-import { appHistory } from '../../core/app-history';
 import { noteActionUnavailableText, STORAGE_KEYS } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import { appHistory } from '../../core/router/app-history';
 import { noteSlug } from '../../core/util/slugs';
 import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
+import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
 import { giveUpCreation } from './creation';
 

@@ -1,6 +1,6 @@
-import { appHistory } from '../../core/app-history';
 import type { NoteRecord } from '../../core/files/records';
-import type { RootStore } from '../../core/root/root-store';
+import { appHistory } from '../../core/router/app-history';
+import type { RootStore } from '../../root/root-store';
 import { resumeKeptNotes } from './creation';
 
 /** Replaces the list, apart from notes that came to it while the server's answer was on its way. */

@@ -2,8 +2,8 @@ import { i18n } from 'locales';
 import { statusOf } from '../../core/errors/failure';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
-import type { RootStore } from '../../core/root/root-store';
-import { MainScreen } from '../../shell/screen/main-screen';
+import { MainScreen } from '../../core/main-screen';
+import type { RootStore } from '../../root/root-store';
 import { type ChannelMessage, parseMessage } from '../realtime/channel-message';
 
 const OWN_CHANNEL_MS = 1000;

@@ -1,14 +1,14 @@
 import { i18n } from 'locales';
-import { appHistory } from '../../core/app-history';
 import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
 import { trimPdfExtension } from '../../core/files/file-names';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import { DocEditorLayout } from '../../core/main-screen';
+import { appHistory } from '../../core/router/app-history';
 import { uniqueNumberedName } from '../../core/util/names';
 import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
-import { DocEditorLayout } from '../../shell/screen/main-screen';
+import type { RootStore } from '../../root/root-store';
 import { createNewNoteLocally, createPlacedNote } from './creation';
 
 export interface NoteTemplate {

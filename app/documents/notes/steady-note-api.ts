@@ -1,8 +1,8 @@
 import { isRefusal } from '../../core/errors/failure';
 import type { NoteRecord } from '../../core/files/records';
 import type { NewNote, NoteContentChange } from '../../core/http/notes-api';
-import type { RootStore } from '../../core/root/root-store';
 import { extractTrailingUuid } from '../../core/util/slugs';
+import type { RootStore } from '../../root/root-store';
 
 /**
  * How the stores read and write notes: at the server, with a copy of each answer for the desktop application.

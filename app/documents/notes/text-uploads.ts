@@ -1,13 +1,13 @@
 import { i18n } from 'locales';
-import { appHistory } from '../../core/app-history';
 import { UploadItemType, UploadStatus } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
 import { getFileExtension } from '../../core/files/file-names';
 import { fileSizeWarningText, isTextFileExtension } from '../../core/files/file-rules';
 import { readDataFromTextFile } from '../../core/files/text-files';
-import type { RootStore } from '../../core/root/root-store';
+import { appHistory } from '../../core/router/app-history';
 import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
+import type { RootStore } from '../../root/root-store';
 
 export interface UploadQueueEntry {
   /** Also the id of the upload's notice. */

@@ -1,5 +1,5 @@
 import { errorId, isWorthRepeating, statusOf } from '../../core/errors/failure';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { type KeptText, keepText, takeKeptText } from '../open/kept-texts';
 import { SAVE_RETRY_MS, sendContent } from '../open/saving';
 

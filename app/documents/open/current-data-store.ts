@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableRef } from 'mobx';
-import { appHistory } from '../../core/app-history';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
-import type { RootStore } from '../../core/root/root-store';
-import { MainScreen } from '../../shell/screen/main-screen';
+import { MainScreen } from '../../core/main-screen';
+import { appHistory } from '../../core/router/app-history';
+import type { RootStore } from '../../root/root-store';
 import type { ChannelMessage } from '../realtime/channel-message';
 import * as drafts from './drafts';
 import * as leaving from './leaving';

@@ -1,6 +1,6 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
 import { getLocalStorageItem, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
+import type { RootStore } from '../../root/root-store';
 import { takeKeptText } from './kept-texts';
 import { putUnsavedTextAside } from './leaving';
 import { DocumentSaveState } from './save-state';

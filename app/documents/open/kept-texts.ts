@@ -1,7 +1,7 @@
 import type { FileType } from '../../core/files/quenlo-file';
 import type { NewNote } from '../../core/http/notes-api';
-import type { RootStore } from '../../core/root/root-store';
 import { getLocalStorageItem, getLocalStorageObject, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
+import type { RootStore } from '../../root/root-store';
 
 /** Unsaved text that outlives this page: its session has ended, and the user has to sign in before anything is saved. */
 export interface KeptText {

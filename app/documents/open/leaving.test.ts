@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
-import { appHistory } from '../../core/app-history';
-import { noReply } from '../../core/root/test-root';
+import { appHistory } from '../../core/router/app-history';
+import { noReply } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 

@@ -1,9 +1,9 @@
-import { appHistory } from '../../core/app-history';
 import { NEW_ARTICLE_SLUG, noteActionUnavailableText } from '../../core/constants';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
-import type { RootStore } from '../../core/root/root-store';
+import { appHistory } from '../../core/router/app-history';
 import { extractTrailingUuid } from '../../core/util/slugs';
+import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
 import { beginOpening } from './opening';
 import { takesOwnAddress } from './own-address';

@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** Only the document that was asked for last may open: replies arrive in any order. Tells whether this one still is it. */
 export function beginOpening({ loaders, uiStore: { currentData } }: RootStore): () => boolean {

@@ -1,4 +1,4 @@
-import { appHistory } from '../../core/app-history';
+import { appHistory } from '../../core/router/app-history';
 import { extractTrailingUuid } from '../../core/util/slugs';
 
 /**

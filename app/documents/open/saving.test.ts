@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
-import { noReply, refusal } from '../../core/root/test-root';
+import { noReply, refusal } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 

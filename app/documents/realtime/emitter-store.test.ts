@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
-import type { RootStore } from '../../core/root/root-store';
-import { noReply, refusal, testRoot } from '../../core/root/test-root';
+import type { RootStore } from '../../root/root-store';
+import { noReply, refusal, testRoot } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import type { PubSubEvents } from './pub-sub-client';
 

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
-import { noReply, Reply, testRoot } from '../../core/root/test-root';
+import { noReply, Reply, testRoot } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 
 cleanPages();

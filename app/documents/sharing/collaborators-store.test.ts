@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest';
-import { testRoot } from '../../core/root/test-root';
+import { testRoot } from '../../root/test-root';
 import { cleanPages } from '../testing/clean-page';
 
 cleanPages();

@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 const CHANGE_PAUSE_MS = 280;
 

@@ -1,5 +1,5 @@
 import type { NoteRecord } from '../../core/files/records';
-import { type FakeServer, refusal, type SentRequest } from '../../core/root/test-root';
+import { type FakeServer, refusal, type SentRequest } from '../../root/test-root';
 
 export interface StoredNote extends NoteRecord {
   content: string;

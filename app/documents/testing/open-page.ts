@@ -1,6 +1,6 @@
 import { vi } from 'vitest';
-import { appHistory } from '../../core/app-history';
-import { testRoot } from '../../core/root/test-root';
+import { appHistory } from '../../core/router/app-history';
+import { testRoot } from '../../root/test-root';
 import { FakeEditor } from './fake-editor';
 import { FakeNotes } from './fake-notes';
 

@@ -1,9 +1,9 @@
 import { i18n } from 'locales';
-import { appHistory } from '../../core/app-history';
 import type { Failure } from '../../core/errors/failure';
 import { checkTextFileSize } from '../../core/files/file-rules';
 import { isErrorResponse } from '../../core/http/error-response';
-import type { RootStore } from '../../core/root/root-store';
+import { appHistory } from '../../core/router/app-history';
+import type { RootStore } from '../../root/root-store';
 import { tellFailure } from './tell-failure';
 
 /** The refusals that the user must read. */

@@ -1,6 +1,6 @@
 import { Copy, EllipsisVertical, Pencil } from 'lucide-react';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { DropdownMenu, IconButton } from '../../kit';
 
 interface RevisionMoreActionsProps {

@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { colorByIndex } from './author-colours';
 import { groupRevisionsByDay } from './hooks';
 import { RevisionAuthor, RevisionDayGroup, RevisionListItem } from './revision-list';

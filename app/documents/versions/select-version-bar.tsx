@@ -1,7 +1,7 @@
 import { ChevronDown } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { ActionSheetHeader, useCustomSheet } from '../../kit';
 import { revisionTimeOf12Hours } from './revision-dates';
 import { RevisionPicker } from './revision-picker';

@@ -1,7 +1,7 @@
 import { isCancel } from 'axios';
 import { i18n } from 'locales';
 import type { Failure } from '../../core/errors/failure';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /**
  * A request of the version history failed. When the user had left its view, he is told by the text `key` what was given

@@ -2,9 +2,9 @@
 import { render, waitFor } from '@testing-library/react';
 import { i18n } from 'locales';
 import { expect, test, vi } from 'vitest';
-import { appHistory } from '../../core/app-history';
-import { RootStoreContext } from '../../core/root/context';
-import { refusal, testRoot } from '../../core/root/test-root';
+import { appHistory } from '../../core/router/app-history';
+import { RootStoreContext } from '../../core/use-stores';
+import { refusal, testRoot } from '../../root/test-root';
 import { cleanPages } from '../testing/clean-page';
 import { HistoryPage } from './history-page';
 import { dayHeading } from './revision-dates';

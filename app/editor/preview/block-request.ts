@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import type { EditorText } from '../store/editor-text';
 import { type InputRequest, RenderWorkerEvent } from '../worker/protocol';
 import { getPreviewBlockRange, type PreviewBlockRange } from './block-lookup';

@@ -1,5 +1,5 @@
 import morphdom from 'morphdom';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import type { EditorText } from '../store/editor-text';
 import type { InputReply } from '../worker/protocol';
 import { getPreviewBlockRange, type PreviewBlockRange } from './block-lookup';

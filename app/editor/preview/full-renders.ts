@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import type { RenderedPart } from '../store/editor-types';
 import { type ContentReply, type ContentRequest, RenderWorkerEvent } from '../worker/protocol';
 import { PaneDom } from './pane-dom';

@@ -1,8 +1,9 @@
 import { addStyleOnce } from 'markdown/page';
 import { computed, makeObservable, observable, toJS } from 'mobx';
-import { IS_MOBILE, LAZY_MODE_LOADING_MS, LAZY_MODE_STOP_DELAY_MS, LAZY_PREVIEW_MIN_LENGTH } from '../../core/constants';
-import type { RootStore } from '../../core/root/root-store';
-import { DocEditorLayout } from '../../shell/screen/main-screen';
+import { LAZY_MODE_LOADING_MS, LAZY_MODE_STOP_DELAY_MS, LAZY_PREVIEW_MIN_LENGTH } from '../../core/constants';
+import { IS_MOBILE } from '../../core/device';
+import { DocEditorLayout } from '../../core/main-screen';
+import type { RootStore } from '../../root/root-store';
 import {
   type ContentReply,
   type InputReply,

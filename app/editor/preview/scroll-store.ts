@@ -1,6 +1,7 @@
 import { debounce } from 'lodash-es';
-import { EDITOR_PADDING_TOP, IS_IOS, NAVBAR_HEIGHT, SCROLL_SYNC_DEBOUNCE_MS } from '../../core/constants';
-import type { RootStore } from '../../core/root/root-store';
+import { EDITOR_PADDING_TOP, NAVBAR_HEIGHT, SCROLL_SYNC_DEBOUNCE_MS } from '../../core/constants';
+import { IS_IOS } from '../../core/device';
+import type { RootStore } from '../../root/root-store';
 import { elementIds, lineClass } from './elements';
 import { measureEditor, measurePreview } from './scroll-layout';
 import { buildScrollMap, type EditorLayout, editorHeight, previewOffset, type ScrollMap } from './scroll-map';

@@ -1,6 +1,6 @@
 import { generateHtmlPage, serifFontsAddress } from 'markdown/page';
-import type { RootStore } from '../../core/root/root-store';
 import { downloadBlob } from '../../core/util/downloads';
+import type { RootStore } from '../../root/root-store';
 import type { ExportReply, ExportStyleReply } from '../worker/protocol';
 
 /** Saves rendered text as an HTML file that needs nothing else but its fonts. */

@@ -2,7 +2,7 @@ import type { ChangeSet, Text } from '@codemirror/state';
 import type { ViewUpdate } from '@codemirror/view';
 import { debounce } from 'lodash-es';
 import { EDITOR_CHANGE_DEBOUNCE_MS } from '../../core/constants';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { findPreviewBlockByLine, getPreviewBlockRange } from '../preview/block-lookup';
 import { convertChanges, type EditorChange, reachesBeyondItsBlock } from './edits';
 

@@ -1,8 +1,8 @@
 import { debounce } from 'lodash-es';
 import { DOC_POSITION_SAVE_DELAY_MS, STORAGE_KEYS } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
 import { getLocalStorageObject, setLocalStorageItem } from '../../core/util/storage';
+import type { RootStore } from '../../root/root-store';
 
 const log = '[EditorUI.changeDocumentForEdit]';
 /** After this time a document that was just opened has its layout. */

@@ -1,5 +1,5 @@
 import { EditorView } from '@codemirror/view';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** The key map of vim settles its mode after the key event. */
 const modeDelayMs = 10;

@@ -2,7 +2,7 @@ import { undo } from '@codemirror/commands';
 import { EditorState, type Text } from '@codemirror/state';
 import { EditorView } from '@codemirror/view';
 import { makeObservable, observable, observableRef } from 'mobx';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import type { EditorPosition, Rectangle, ScrollInfo, ScrollPlace, SelectionRecord } from './editor-types';
 import { lineText, offsetToPos, posToOffset } from './positions';
 

@@ -2,7 +2,7 @@ import { Annotation, EditorState, type Extension, StateEffect, Transaction } fro
 import { EditorView, type ViewUpdate } from '@codemirror/view';
 import { computed, makeObservable, observable, observableShallow } from 'mobx';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { buildEditorExtensions } from '../language/extensions';
 import { installLatexCompletion } from '../language/latex-completion';
 import { loadVim, vimState } from '../language/vim';

@@ -1,6 +1,6 @@
 import type { Text } from '@codemirror/state';
 import { bodyLineOf, parseFrontMatter } from 'markdown/front-matter';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { metadataText } from '../worker/metadata-text';
 import type { MarkOptions, RenderedPart } from './editor-types';
 import type { MarkSpec } from './marks';

@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** Exports that the server makes. No page can start one yet, so none is ever under way. */
 export class ConversionsStore {

@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 export class FilesExports {
   constructor(readonly rootStore: RootStore) {}

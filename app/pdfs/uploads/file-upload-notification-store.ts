@@ -5,8 +5,8 @@ import type { customError } from '../../core/errors/errors';
 import { errorEntries, type Failure } from '../../core/errors/failure';
 import { stripFileExtension } from '../../core/files/file-names';
 import { uploadFileExtension } from '../../core/files/file-rules';
-import type { RootStore } from '../../core/root/root-store';
 import { uuid } from '../../core/util/uuid';
+import type { RootStore } from '../../root/root-store';
 import { defaultUploadErrorText, type NoticeChange, type UploadNotificationItem } from './upload-notice';
 
 export { defaultUploadErrorText, type UploadNotificationItem } from './upload-notice';

@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 import { chooseFiles } from './note-files';
 
 export function onPublishCurrentArticleClicked({ articles, uiStore }: RootStore): Promise<void> {

@@ -1,6 +1,6 @@
 import { i18n } from 'locales';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 export function onDeleteCurrentFile({ uiStore, modal }: RootStore): void {
   if (!uiStore.currentFile) return;

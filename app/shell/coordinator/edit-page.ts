@@ -1,5 +1,5 @@
-import type { RootStore } from '../../core/root/root-store';
-import { MainScreen } from '../screen/main-screen';
+import { MainScreen } from '../../core/main-screen';
+import type { RootStore } from '../../root/root-store';
 
 export async function onEditDocumentPageDidMount(root: RootStore, isArticle: boolean, name?: string): Promise<void> {
   const { uiStore, mobileNativeApi } = root;

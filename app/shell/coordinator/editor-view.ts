@@ -1,6 +1,6 @@
-import { IS_IOS } from '../../core/constants';
-import type { RootStore } from '../../core/root/root-store';
+import { IS_IOS } from '../../core/device';
 import type { KeyMap } from '../../editor/store/editor-types';
+import type { RootStore } from '../../root/root-store';
 
 export function onEditorViewDidMount({ uiStore, editorUI }: RootStore, host: HTMLElement | null): void {
   uiStore.editorHost = host;

@@ -2,7 +2,7 @@ import { UploadItemType } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
 import { getFileExtension } from '../../core/files/file-names';
 import { assertSupportedFiles, isTextFileExtension } from '../../core/files/file-rules';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** Files dropped anywhere in the application, or onto the editor. */
 export async function onDrop({ uiStore, errors, detector, editorUI }: RootStore, event: DragEvent): Promise<void> {

@@ -1,9 +1,9 @@
 import { ENABLE_HOME, HOME_PATH, STORAGE_KEYS } from '../../core/constants';
 import { DocType } from '../../core/enums';
-import type { RootStore } from '../../core/root/root-store';
+import { MainScreen } from '../../core/main-screen';
 import { getLocalStorageItem, getLocalStorageObject } from '../../core/util/storage';
+import type { RootStore } from '../../root/root-store';
 import { parseSearchParams } from '../../search/search-params';
-import { MainScreen } from '../screen/main-screen';
 import type { ShownItem } from '../screen/screen-address';
 import type { Fetched } from './start';
 

@@ -1,6 +1,6 @@
 import { i18n } from 'locales';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 export function onMoveSelectedFilesToFolderClicked({ uiStore, modal }: RootStore): void {
   if (uiStore.selectedFiles.length > 0) modal.openMoveFilesModal(uiStore.selectedFiles);

@@ -1,5 +1,5 @@
-import type { RootStore } from '../../core/root/root-store';
 import type { NoteTemplate } from '../../documents/notes/new-notes';
+import type { RootStore } from '../../root/root-store';
 
 const folderOfNewNote = ({ uiStore, files }: RootStore) => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : undefined);
 

@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** Opens the browser's file chooser. Emptied first, so that the same file can be chosen again. */
 export function chooseFiles(input: HTMLInputElement | null) {

@@ -1,9 +1,9 @@
-import { appHistory } from '../../core/app-history';
 import { STORAGE_KEYS } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import { MainScreen } from '../../core/main-screen';
+import { appHistory } from '../../core/router/app-history';
 import { setLocalStorageItem } from '../../core/util/storage';
-import { MainScreen } from '../screen/main-screen';
+import type { RootStore } from '../../root/root-store';
 import { SidebarTab } from '../screen/sidebar-tab-list';
 
 /** Pushes the address of what was clicked; called only once nothing unsaved stands in the way. */

@@ -1,7 +1,7 @@
-import type { RootStore } from '../../core/root/root-store';
+import { DocEditorLayout, MainScreen } from '../../core/main-screen';
 import { onPreviewLinkClick } from '../../editor/preview/links';
 import { watchPreviewFont } from '../../editor/preview/preview-font';
-import { DocEditorLayout, MainScreen } from '../screen/main-screen';
+import type { RootStore } from '../../root/root-store';
 
 export function onPreviewContainerDidMount({ preview }: RootStore): void {
   preview.setRulerWidth();

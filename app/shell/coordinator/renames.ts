@@ -1,5 +1,5 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** Wide screens rename in the row itself, small ones in a dialog. */
 async function startRename({ uiStore }: RootStore, file: QuenloFile, openDialog: (file: QuenloFile) => void) {

@@ -1,4 +1,4 @@
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 export function onEnableFileSelectionMode({ uiStore, notesSearch }: RootStore): void {
   // What a search hides could not be selected.

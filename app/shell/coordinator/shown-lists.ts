@@ -1,5 +1,5 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import type { RootStore } from '../../core/root/root-store';
+import type { RootStore } from '../../root/root-store';
 
 /** The items of the open sidebar tab. */
 export function activeFilesList({ uiStore: { screen }, files, notes, articles, pdfs, kivos }: RootStore): QuenloFile[] {

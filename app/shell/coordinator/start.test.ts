@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest';
-import { appHistory } from '../../core/app-history';
-import { noReply, refusal, testRoot } from '../../core/root/test-root';
+import { appHistory } from '../../core/router/app-history';
+import { noReply, refusal, testRoot } from '../../root/test-root';
 
 const note = { uuid: '5d5e4c5a-0000-4000-8000-000000000001', title: 'Waves', slug: 'waves', owner: 'ann', version: 1 };
 const EDIT = `/ann/notes/${note.uuid}/edit`;

@@ -1,9 +1,10 @@
 import { runInAction } from 'mobx';
-import { IS_IOS, IS_MOBILE, STORAGE_KEYS } from '../../core/constants';
+import { STORAGE_KEYS } from '../../core/constants';
+import { IS_IOS, IS_MOBILE } from '../../core/device';
 import { isRecoverableError } from '../../core/errors/failure';
-import type { RootStore } from '../../core/root/root-store';
 import { sleep } from '../../core/util/sleep';
 import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
+import type { RootStore } from '../../root/root-store';
 import { restoreLastPage } from './last-page';
 
 export function onAppDidMount({ uiStore, preview, mobileNativeApi }: RootStore): void {

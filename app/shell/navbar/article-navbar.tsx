@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { IS_MAC } from '../../core/constants';
-import { useStores } from '../../core/root/context';
+import { IS_MAC } from '../../core/device';
+import { useStores } from '../../core/use-stores';
 import { Button, Tooltip } from '../../kit';
 import { ArticlePublishControl, ArticleTools } from './article-publishing';
 import { BackButton } from './back-button';

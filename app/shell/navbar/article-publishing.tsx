@@ -2,7 +2,7 @@ import { ExternalLink, ImagePlus } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import { ArticleStatus } from '../../core/enums';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { Button, IconButton, Tooltip } from '../../kit';
 
 export const ArticleTools = observer(() => {

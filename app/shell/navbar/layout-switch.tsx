@@ -1,9 +1,9 @@
 import { Columns2, Eye, Pencil } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { DocEditorLayout } from '../../core/main-screen';
+import { useStores } from '../../core/use-stores';
 import { IconButton } from '../../kit';
-import { DocEditorLayout } from '../screen/main-screen';
 import styles from './navbar.module.css';
 
 const layouts = [

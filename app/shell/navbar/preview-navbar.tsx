@@ -2,10 +2,10 @@ import { Eye, FileCode, Pencil } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { appHistory } from '../../core/app-history';
-import { useStores } from '../../core/root/context';
+import { appHistory } from '../../core/router/app-history';
+import { useAddress } from '../../core/router/router';
+import { useStores } from '../../core/use-stores';
 import { IconButton } from '../../kit';
-import { useAddress } from '../router';
 import { NavbarShell, NavbarTools } from './navbar-shell';
 import { NavbarTitle } from './navbar-title';
 

@@ -1,5 +1,5 @@
 import { observer } from 'mobx-react-lite';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { classNames } from '../../kit';
 import { Navbar } from './navbar';
 import styles from './navbar.module.css';

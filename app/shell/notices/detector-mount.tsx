@@ -1,5 +1,5 @@
 import { useEffect } from 'react';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 
 /** Watches the connection for as long as the application is there. */
 export function DetectorMount() {

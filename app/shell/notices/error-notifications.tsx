@@ -1,7 +1,7 @@
 import { translateVariableKey } from 'locales';
 import { autorun } from 'mobx';
 import { useEffect } from 'react';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { notify } from '../../kit';
 
 /** The server's name of an error has a text of ours; its own message is for names that are new to us. */

@@ -1,6 +1,6 @@
 import { useEffect } from 'react';
-import { useStores } from '../../core/root/context';
-import { useAddress } from '../router';
+import { useAddress } from '../../core/router/router';
+import { useStores } from '../../core/use-stores';
 import { ResultPage } from './result-page';
 
 const NOT_FOUND = '/not-found';

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
-import { useStores } from '../../core/root/context';
-import { useRouteParams } from '../router';
+import { useRouteParams } from '../../core/router/router';
+import { useStores } from '../../core/use-stores';
 import styles from './raw-note-page.module.css';
 
 /** A note's text as it was written. */

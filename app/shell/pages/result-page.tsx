@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect } from 'react';
-import { useStores } from '../../core/root/context';
-import { Link } from '../router';
+import { Link } from '../../core/router/router';
+import { useStores } from '../../core/use-stores';
 import styles from './result-page.module.css';
 
 interface Props {

@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { timeAgo } from '../time/relative-time';
 import { useNow } from '../time/use-now';
 

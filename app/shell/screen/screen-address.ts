@@ -1,7 +1,7 @@
 import { HOME_PATH } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { KivoRecord } from '../../core/files/records';
-import { MainScreen } from './main-screen';
+import { MainScreen } from '../../core/main-screen';
 
 /** A document's item, a kivo's record, or the parameters of the home search. */
 export type ShownItem = QuenloFile | KivoRecord | Record<string, string>;

@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test } from 'vitest';
-import { testRoot } from '../../core/root/test-root';
+import { testRoot } from '../../root/test-root';
 import { SidebarTab } from './sidebar-tab-list';
 
 const { FILES, HOME, NOTES, SETTINGS } = SidebarTab;

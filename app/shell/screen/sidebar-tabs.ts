@@ -1,7 +1,7 @@
 import { HOME_PATH } from '../../core/constants';
 import { DocType } from '../../core/enums';
+import { MainScreen } from '../../core/main-screen';
 import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
-import { MainScreen } from './main-screen';
 import type { ScreenStore } from './screen-store';
 import { SidebarTab, sidebarTabList } from './sidebar-tab-list';
 

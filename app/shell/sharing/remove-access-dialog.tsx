@@ -1,7 +1,7 @@
 import { TranslatedRichText } from 'locales';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { Button, Dialog, DialogButtons } from '../../kit';
 
 export const RemoveAccessDialog = observer(() => {

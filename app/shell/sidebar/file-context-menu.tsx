@@ -2,9 +2,9 @@ import { Ellipsis, FolderInput, Pencil, Trash2 } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { DropdownMenu, IconButton, type MenuItem } from '../../kit';
-import { useMoveSheet } from '../../search/dialogs/move-sheet';
+import { useMoveSheet } from '../dialogs/move-sheet';
 import styles from './file-row.module.css';
 
 interface Props {

@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test } from 'vitest';
 import { QuenloFile } from '../../core/files/quenlo-file';
-import { testRoot } from '../../core/root/test-root';
+import { testRoot } from '../../root/test-root';
 import { folderTakes } from './file-drag';
 
 const { root } = testRoot();

@@ -2,7 +2,7 @@ import { useEffect } from 'react';
 import { useDrag, useDrop } from 'react-dnd';
 import { getEmptyImage } from 'react-dnd-html5-backend';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 
 export const FILES_TYPE = 'quenlo-files';
 

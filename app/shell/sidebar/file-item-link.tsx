@@ -1,8 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { appHistory } from '../../core/app-history';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { useStores } from '../../core/root/context';
-import { Link } from '../router';
+import { appHistory } from '../../core/router/app-history';
+import { Link } from '../../core/router/router';
+import { useStores } from '../../core/use-stores';
 import { FileKindIcon } from './file-kind-icon';
 import styles from './file-row.module.css';
 

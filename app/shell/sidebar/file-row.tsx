@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useState } from 'react';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { Checkbox, classNames } from '../../kit';
 import { FileContextMenu } from './file-context-menu';
 import { useFileDrag } from './file-drag';

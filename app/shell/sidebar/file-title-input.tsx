@@ -3,7 +3,7 @@ import { type KeyboardEvent, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { Input, useFocusReturn } from '../../kit';
 import { FileKindIcon } from './file-kind-icon';
 import styles from './file-row.module.css';

@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { FloatingRoundButton } from '../../kit';
 import { CreateNoteMenuButton } from './create-menus';
 import { FileRow } from './file-row';

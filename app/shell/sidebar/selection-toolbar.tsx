@@ -1,9 +1,9 @@
 import { FolderInput, Trash2 } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { Checkbox, IconButton } from '../../kit';
-import { useMoveSheet } from '../../search/dialogs/move-sheet';
+import { useMoveSheet } from '../dialogs/move-sheet';
 import styles from './tab.module.css';
 
 /** What can be done with the chosen items together. */

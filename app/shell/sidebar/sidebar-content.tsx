@@ -1,9 +1,9 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
-import { useStores } from '../../core/root/context';
-import { SettingsPage } from '../../search/settings/settings-page';
+import { useStores } from '../../core/use-stores';
 import { OfflineIndicator } from '../navbar/offline-indicator';
 import { SidebarTab } from '../screen/sidebar-tab-list';
+import { SettingsPage } from '../settings/settings-page';
 import { FilesTab } from './files-tab';
 import { NotesTab } from './notes-tab';
 

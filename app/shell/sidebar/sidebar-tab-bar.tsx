@@ -2,7 +2,7 @@ import { Folder, House, Settings } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { ArticleIcon, classNames, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
 import { SidebarTab, sidebarTabList } from '../screen/sidebar-tab-list';
 import styles from './sidebar.module.css';

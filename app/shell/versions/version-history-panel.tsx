@@ -1,7 +1,7 @@
 import { History } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/root/context';
+import { useStores } from '../../core/use-stores';
 import { RevisionPicker } from '../../documents/versions/revision-picker';
 import { Checkbox } from '../../kit';
 import styles from './version-history-panel.module.css';

@@ -6,8 +6,19 @@ import { filteredHighlightContent, type HighlightPiece } from './highlights';
 
 // A colour around one of these would tear it from what it belongs to.
 const unbreakable = [
-  ...['\\hline', '\\begin', '\\end', '\\label', '\\tag', '\\frac', '\\limits', '\\nolimits', '\\overset', '\\underset', '\\stackrel'],
-  ...['\\left', '\\right'],
+  '\\hline',
+  '\\begin',
+  '\\end',
+  '\\label',
+  '\\tag',
+  '\\frac',
+  '\\limits',
+  '\\nolimits',
+  '\\overset',
+  '\\underset',
+  '\\stackrel',
+  '\\left',
+  '\\right',
 ];
 const unbreakableParents = ['\\label', '\\tag', '\\operatorname'];
 const limits = ['\\limits', '\\nolimits'];

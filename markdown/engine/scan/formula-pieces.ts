@@ -12,7 +12,19 @@ export interface FormulaPiece {
 
 const textCommands = ['\\text', '\\textsf', '\\textit', '\\textbf', '\\textrm', '\\texttt'];
 const fontCommands = [
-  ...['\\mit', '\\rm', '\\oldstyle', '\\cal', '\\it', '\\bf', '\\bbFont', '\\scr', '\\frak', '\\sf', '\\tt', '\\Bbb', '\\emph'],
+  '\\mit',
+  '\\rm',
+  '\\oldstyle',
+  '\\cal',
+  '\\it',
+  '\\bf',
+  '\\bbFont',
+  '\\scr',
+  '\\frak',
+  '\\sf',
+  '\\tt',
+  '\\Bbb',
+  '\\emph',
 ];
 
 // A command, a run of digits, a run of letters, or one character with both halves of its pair; at the end, nothing.

@@ -10,7 +10,20 @@ export const HTML_OPEN_TAG_RE = new RegExp(
 export const HTML_CLOSE_TAG_RE = /^<\/([A-Za-z][A-Za-z0-9-]*)\s*>/;
 
 export const selfClosingTags = [
-  ...['area', 'base', 'br', 'col', 'embed', 'hr', 'img', 'input', 'link', 'meta', 'param', 'source', 'track', 'wbr'],
+  'area',
+  'base',
+  'br',
+  'col',
+  'embed',
+  'hr',
+  'img',
+  'input',
+  'link',
+  'meta',
+  'param',
+  'source',
+  'track',
+  'wbr',
 ];
 
 /** How raw HTML blocks begin and end; one without an end runs to a blank line. The flag lets a block interrupt a paragraph. */

@@ -5,7 +5,7 @@ import { codeSpans } from '../code';
 import { withoutIndentation } from '../copy-tokens';
 import { linesBetween, type SourceLines } from '../environments';
 import { guarded } from '../guarded';
-import { findParagraphEnd } from '../paragraph-end';
+import { findParagraphEnd } from '../text-end';
 import { readFootnoteArgument } from './argument';
 
 type Command = 'footnote' | 'footnotetext' | 'blfootnotetext';

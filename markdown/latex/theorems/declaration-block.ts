@@ -4,7 +4,7 @@ import { setCounterSection } from '../../engine/rules/headings-setcounter';
 import { findNextLine } from '../../engine/scan/next-line';
 import { codeSpans } from '../code';
 import { guarded } from '../guarded';
-import { findParagraphEnd } from '../paragraph-end';
+import { findParagraphEnd } from '../text-end';
 import { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from './declarations';
 import { getTheoremEnvironment } from './numbering';
 

@@ -86,8 +86,16 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
 
 export const renderedBlockPlugin = renderedNodes(
   [
-    ...['BlockMath', 'BlockMultiMath', 'EquationMath', 'EquationMathNotNumber', 'BlockTabular', 'BlockTable', 'BlockFigure'],
-    ...['BlockCenter', 'BlockLeft', 'BlockRight'],
+    'BlockMath',
+    'BlockMultiMath',
+    'EquationMath',
+    'EquationMathNotNumber',
+    'BlockTabular',
+    'BlockTable',
+    'BlockFigure',
+    'BlockCenter',
+    'BlockLeft',
+    'BlockRight',
   ],
   RenderedQmdWidget,
 );

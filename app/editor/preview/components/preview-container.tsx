@@ -1,6 +1,6 @@
 import { observer } from 'mobx-react-lite';
 import { createContext, type RefObject, useEffect, useLayoutEffect, useRef } from 'react';
-import { useStores } from '../../../core/root/context';
+import { useStores } from '../../../core/use-stores';
 import { PreviewWrapper } from './preview-wrapper';
 import { useOnChange } from './use-on-change';
 

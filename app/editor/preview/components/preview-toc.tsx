@@ -1,6 +1,6 @@
 import { PanelLeftClose, PanelLeftOpen } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
-import { useStores } from '../../../core/root/context';
+import { useStores } from '../../../core/use-stores';
 import { classNames, IconButton } from '../../../kit';
 import { elementIds } from '../elements';
 import styles from './toc.module.css';

@@ -1,0 +1,11 @@
+const start = () => new Worker(new URL('../editor/worker/render-worker.ts', import.meta.url), { type: 'module' });
+
+// The engine takes longer to start than the page, and the first preview waits for it: it starts before everything else.
+let first: Worker | undefined = globalThis.Worker && start();
+
+/** A thread of its own that renders text. Its script is a separate file: the page starts without the engine. */
+export function createRenderWorker(): Worker {
+  const worker = first ?? start();
+  first = undefined;
+  return worker;
+}

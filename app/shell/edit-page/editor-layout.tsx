@@ -1,0 +1,31 @@
+import { Eye, Pencil } from 'lucide-react';
+import { observer } from 'mobx-react-lite';
+import { IS_MOBILE } from '../../core/device';
+import { useStores } from '../../core/use-stores';
+import { classNames, FloatingRoundButton } from '../../kit';
+import { EditorPreviewPanes } from './editor-preview-panes';
+import styles from './page.module.css';
+
+export const EditorLayout = () => (
+  <div className={classNames('editorMarkdown_wrapper', styles.wrapper)}>
+    <EditorPreviewPanes />
+    <PaneSwitch />
+  </div>
+);
+
+/** A phone shows one pane; this button goes to the other one. */
+const PaneSwitch = observer(() => {
+  const { uiStore } = useStores();
+  const { screen, currentData } = uiStore;
+  if (!IS_MOBILE || !screen.isSmallScreen || !screen.sidebarTabsClosed) return null;
+  const { isPreviewNote } = currentData;
+  return (
+    <FloatingRoundButton
+      className={styles.paneSwitch}
+      aria-label={isPreviewNote ? 'Editor' : 'Preview'}
+      onClick={isPreviewNote ? uiStore.onNoteEditorModeButtonClicked : uiStore.onNotePreviewModeButtonClicked}
+    >
+      {isPreviewNote ? <Pencil /> : <Eye />}
+    </FloatingRoundButton>
+  );
+});

@@ -1,0 +1,18 @@
+import { useEffect } from 'react';
+import { useStores } from '../../core/use-stores';
+
+/** The editor has its own save key. This one serves who reads the preview or has just used a menu: the browser would save the page. */
+export function useSaveKey(): void {
+  const { editorUI, uiStore } = useStores();
+  useEffect(() => {
+    const onKeyDown = (event: KeyboardEvent) => {
+      const isSaveKey = (event.ctrlKey || event.metaKey) && !event.altKey && !event.shiftKey && event.key.toLowerCase() === 's';
+      // The keys of vim save nothing.
+      if (!isSaveKey || event.defaultPrevented || editorUI.keyMap === 'vim') return;
+      event.preventDefault();
+      if (uiStore.currentData.documentIsUnsaved) uiStore.currentData.saveCurrentDocument();
+    };
+    window.addEventListener('keydown', onKeyDown);
+    return () => window.removeEventListener('keydown', onKeyDown);
+  }, [editorUI, uiStore]);
+}
