@@ -13,6 +13,7 @@ import type { Context } from './context';
 import { folderRoutes } from './folders/routes';
 import { builtApp, serveApp } from './http/app-files';
 import { serveSources } from './http/dev-app';
+import { acceptForms } from './http/multipart';
 import { answerOtherAddresses } from './http/other-addresses';
 import { sendToLocalhost } from './http/own-origin';
 import { answerRefusals } from './http/refusals';
@@ -64,6 +65,7 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   for (const routes of open) http.register(async (scope) => routes(scope, context));
   http.register(async (scope) => {
     needSignIn(scope, store);
+    acceptForms(scope);
     for (const routes of signedIn) routes(scope, context);
   });
 

@@ -5,9 +5,9 @@ import { useTranslation } from 'react-i18next';
 import { DocumentTitle } from '../../core/router/document-title';
 import { useStores } from '../../core/use-stores';
 import { Button, NoteIcon } from '../../kit';
+import { FileItemLink } from '../items/file-item-link';
+import { SkeletonRow } from '../lists/skeleton-row';
 import { CreateNoteMenuButton } from '../sidebar/create-menus';
-import { FileItemLink } from '../sidebar/file-item-link';
-import { SkeletonRow } from '../sidebar/skeleton-row';
 import styles from './home-page.module.css';
 
 const FIRST = 8;

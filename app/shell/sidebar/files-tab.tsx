@@ -5,15 +5,15 @@ import { IS_MOBILE } from '../../core/device';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
 import { Button } from '../../kit';
+import { FileDragLayer } from '../items/file-drag-layer';
+import { FileRow } from '../items/file-row';
+import { FilesListFilter } from '../lists/list-filters';
+import { SelectionToolbar } from '../lists/selection-toolbar';
+import { VirtualList } from '../lists/virtual-list';
 import { AddFileMenu, CreateNoteMenuButton } from './create-menus';
-import { FileDragLayer } from './file-drag-layer';
-import { FileRow } from './file-row';
-import { FilesListFilter } from './list-filters';
 import { SearchInputBox } from './search-input-box';
-import { SelectionToolbar } from './selection-toolbar';
 import { SelectionModeButton, SubmenuHeader } from './submenu-header';
 import styles from './tab.module.css';
-import { VirtualList } from './virtual-list';
 
 const renderRow = (item: QuenloFile) => <FileRow item={item} />;
 

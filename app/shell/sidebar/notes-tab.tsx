@@ -5,14 +5,14 @@ import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
 import { FloatingRoundButton } from '../../kit';
+import { FileRow } from '../items/file-row';
+import { NotesListFilter } from '../lists/list-filters';
+import { SelectionToolbar } from '../lists/selection-toolbar';
+import { VirtualList } from '../lists/virtual-list';
 import { CreateNoteMenuButton } from './create-menus';
-import { FileRow } from './file-row';
-import { NotesListFilter } from './list-filters';
 import { SearchInputBox } from './search-input-box';
-import { SelectionToolbar } from './selection-toolbar';
 import { SelectionModeButton, SubmenuHeader } from './submenu-header';
 import styles from './tab.module.css';
-import { VirtualList } from './virtual-list';
 
 const renderRow = (item: QuenloFile) => <FileRow item={item} />;
 

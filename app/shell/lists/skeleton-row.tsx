@@ -1,4 +1,4 @@
-import styles from './file-row.module.css';
+import styles from '../items/file-row.module.css';
 
 /** A grey bar in the shape of the row that comes. */
 export const SkeletonRow = ({ index }: { index: number }) => (

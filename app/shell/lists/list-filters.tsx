@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { Select } from '../../kit';
-import styles from './tab.module.css';
+import styles from '../sidebar/tab.module.css';
 
 interface Props<T extends string> {
   value: T;
