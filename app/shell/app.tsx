@@ -10,6 +10,7 @@ import { StickyNavbar } from './navbar/sticky-navbar';
 import { BlockEditOverlay } from './notices/block-edit-overlay';
 import { DetectorMount } from './notices/detector-mount';
 import { ErrorNotifications } from './notices/error-notifications';
+import { ConversionNotifications } from './notices/export-notices';
 import { LastOperationToast } from './notices/last-operation-toast';
 import { UploadNotification } from './notices/upload-notification';
 import { ErrorBoundary } from './pages/error-boundary';
@@ -74,6 +75,7 @@ const Frame = observer(() => {
         <BlockEditOverlay />
         <SettingsDialog />
         <ErrorNotifications />
+        <ConversionNotifications />
         <UploadNotification />
       </ErrorBoundary>
     </div>

@@ -9,6 +9,7 @@ import * as articles from './coordinator/articles';
 import * as deletions from './coordinator/deletions';
 import * as editPage from './coordinator/edit-page';
 import * as editor from './coordinator/editor-view';
+import * as exportNotices from './coordinator/export-notices';
 import * as folders from './coordinator/folders';
 import * as intake from './coordinator/intake';
 import * as moves from './coordinator/moves';
@@ -213,6 +214,10 @@ export class UIStore {
   onOpenCreateFolderModal = this.handler(folders.onOpenCreateFolderModal);
   onAcceptCreateNewFolder = this.handler(folders.onAcceptCreateNewFolder);
   onRejectCreateNewFolder = this.handler(folders.onRejectCreateNewFolder);
+
+  // Exports
+  onConversionNotificationClicked = this.handler(exportNotices.onConversionNotificationClicked);
+  onPendingConversionNotificationClicked = this.handler(exportNotices.onPendingConversionNotificationClicked);
 
   // Articles
   onPublishCurrentArticleClicked = this.handler(articles.onPublishCurrentArticleClicked);

@@ -1,3 +1,4 @@
+import { range } from 'lodash-es';
 import { DOCX_LANGUAGES } from '../constants';
 
 /** The values are what is sent, stored and asked for in addresses. */
@@ -11,6 +12,16 @@ export enum ExportFormat {
   png = 'png',
   html = 'html',
   none = 'none',
+}
+
+/** What an export starts from. */
+export enum ConversionSourceType {
+  kivo = 'kivo',
+  /** A note or an article. */
+  doc = 'doc',
+  pdf = 'pdf',
+  /** A piece of text that belongs to no document. */
+  qmd = 'qmd',
 }
 
 /** The formats whose documents have a font, a size and a dialog to choose them, in the order of the settings pages. */
@@ -29,3 +40,21 @@ const fonts: Record<NoteExportFormat, readonly string[]> = {
 /** The first is the default. */
 export const getExportFonts = (format: string): readonly string[] => (isNoteExportFormat(format) ? fonts[format] : []);
 export const getExportLanguages = (format: string): readonly string[] => (format === ExportFormat.docx ? DOCX_LANGUAGES : []);
+
+export interface ExportFontSize {
+  /** In points, as it is shown. */
+  font_size: number;
+  /** As it is sent and stored. */
+  value: number;
+}
+
+const sizes = (first: number, last: number, step: number, unitsPerPoint = 1): ExportFontSize[] =>
+  range(first, last + step, step).map((font_size) => ({ font_size, value: font_size * unitsPerPoint }));
+const fontSizes: Record<NoteExportFormat, ExportFontSize[]> = {
+  // Word counts in half-points.
+  docx: sizes(8, 14, 0.5, 2),
+  pdf: sizes(8, 14, 0.5),
+  'latex.pdf': sizes(10, 12, 1),
+  'tex.zip': sizes(10, 12, 1),
+};
+export const getExportFontSizes = (format: string): readonly ExportFontSize[] => (isNoteExportFormat(format) ? fontSizes[format] : []);

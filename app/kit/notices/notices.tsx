@@ -1,12 +1,14 @@
 import { message, notification } from 'antd';
 import { Check, CircleAlert, Info, TriangleAlert, X } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
+import { Spinner } from '../spinner';
 import styles from './notices.module.css';
 
 export interface Notice {
   /** A notice with the key of one that still shows takes its place. */
   key?: string;
-  kind?: 'info' | 'success' | 'warning' | 'error';
+  /** `loading` spins: what it tells of still runs. */
+  kind?: 'info' | 'success' | 'warning' | 'error' | 'loading';
   title?: ReactNode;
   text?: ReactNode;
   /** Seconds; 0 stays until it is closed. */
@@ -21,6 +23,7 @@ const signs = {
   success: <Check className={styles.success} />,
   warning: <TriangleAlert className={styles.warning} />,
   error: <CircleAlert className={styles.error} />,
+  loading: <Spinner className={styles.info} />,
 };
 
 const closable = { closeIcon: <X size={17} aria-hidden="true" /> };
@@ -67,6 +70,6 @@ export function NoticesHost() {
 
 /** Lifts the toasts of the lower right corner above what else stands there. */
 export function setNoticesBottom(px: number) {
-  const corner = document.querySelector<HTMLElement>('.ant-notification-bottomRight');
-  if (corner) corner.style.bottom = `${px}px`;
+  // The corner's element comes and goes with its toasts; it reads this from wherever it stands.
+  document.documentElement.style.setProperty('--notification-bottom', `calc(var(--space-6) + ${px}px)`);
 }
