@@ -110,4 +110,64 @@ export const migrations = [
   );
   CREATE INDEX searches_of_user ON searches (user_id, created_at);
   `,
+  `
+  CREATE TABLE jobs (
+    id INTEGER PRIMARY KEY AUTOINCREMENT,
+    kind TEXT NOT NULL,
+    subject TEXT NOT NULL,
+    request TEXT NOT NULL,
+    running INTEGER NOT NULL DEFAULT 0,
+    attempts INTEGER NOT NULL DEFAULT 0
+  );
+  CREATE INDEX jobs_about ON jobs (subject);
+
+  CREATE TABLE pdfs (
+    id TEXT PRIMARY KEY,
+    user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+    folder_id TEXT REFERENCES folders ON DELETE SET NULL,
+    input_file TEXT NOT NULL,
+    status TEXT NOT NULL DEFAULT 'loaded',
+    images_id TEXT NOT NULL UNIQUE,
+    temp_file_uuid TEXT,
+    num_pages INTEGER NOT NULL,
+    page_ranges TEXT NOT NULL,
+    total_pages INTEGER NOT NULL,
+    completed_pages INTEGER NOT NULL DEFAULT 0,
+    created_at TEXT NOT NULL,
+    modified_at TEXT NOT NULL
+  );
+  CREATE INDEX pdfs_of_user ON pdfs (user_id, modified_at);
+  CREATE INDEX pdfs_in_folder ON pdfs (folder_id);
+  CREATE INDEX pdfs_of_temp_file ON pdfs (temp_file_uuid);
+
+  -- The pages of a deleted PDF go a few at a time, since their index takes a while: so no reference deletes them.
+  CREATE TABLE pdf_pages (
+    id INTEGER PRIMARY KEY,
+    pdf_id TEXT NOT NULL,
+    page INTEGER NOT NULL,
+    text TEXT NOT NULL,
+    lines TEXT NOT NULL,
+    UNIQUE (pdf_id, page)
+  );
+  CREATE VIRTUAL TABLE pdf_words USING fts5 (text, content = 'pdf_pages', content_rowid = 'id', tokenize = 'trigram');
+  CREATE TRIGGER pdf_page_added AFTER INSERT ON pdf_pages BEGIN
+    INSERT INTO pdf_words (rowid, text) VALUES (new.id, new.text);
+  END;
+  CREATE TRIGGER pdf_page_deleted AFTER DELETE ON pdf_pages BEGIN
+    INSERT INTO pdf_words (pdf_words, rowid, text) VALUES ('delete', old.id, old.text);
+  END;
+
+  CREATE TABLE conversions (
+    id TEXT PRIMARY KEY,
+    user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+    created_at TEXT NOT NULL
+  );
+  CREATE TABLE converted_files (
+    conversion_id TEXT NOT NULL REFERENCES conversions ON DELETE CASCADE,
+    format TEXT NOT NULL,
+    status TEXT NOT NULL DEFAULT 'processing',
+    msg TEXT,
+    PRIMARY KEY (conversion_id, format)
+  ) WITHOUT ROWID;
+  `,
 ];
