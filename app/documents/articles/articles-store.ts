@@ -150,14 +150,14 @@ export class ArticlesStore {
   getDataFromSaveArticle(record: ArticleReply['article'], force: boolean) {
     saving.getDataFromSaveArticle(this.rootStore, record, force);
   }
-  checkForUnsavedChanges() {
-    return leaving.checkForUnsavedChanges(this.rootStore);
+  checkForUnsavedChanges(leavingArticle = true) {
+    return leaving.checkForUnsavedChanges(this.rootStore, leavingArticle);
   }
-  confirmToSaveArticle() {
-    return leaving.confirmToSaveArticle(this.rootStore);
+  confirmToSaveArticle(leavingArticle = true) {
+    return leaving.confirmToSaveArticle(this.rootStore, leavingArticle);
   }
-  confirmToSaveArticleIncorrectYaml() {
-    return leaving.confirmToSaveArticleIncorrectYaml(this.rootStore);
+  confirmToSaveArticleIncorrectYaml(leavingArticle = true) {
+    return leaving.confirmToSaveArticleIncorrectYaml(this.rootStore, leavingArticle);
   }
 
   // Publishing

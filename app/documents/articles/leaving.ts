@@ -1,31 +1,27 @@
 import { saveArticleChangesText, saveArticleIncorrectYamlText } from '../../core/constants';
 import type { RootStore } from '../../root/root-store';
-import { giveUpChanges } from '../open/leaving';
+import { giveUpAndGoOn } from '../open/leaving';
 import { DocumentSaveState } from '../open/save-state';
 
 /** True when the open article may be left. There is no autosave, so everything typed since the last save is at stake. */
-export async function checkForUnsavedChanges(root: RootStore): Promise<boolean> {
+export async function checkForUnsavedChanges(root: RootStore, leaving: boolean): Promise<boolean> {
   const { articles, editorUI, uiStore } = root;
   if (!uiStore.currentData.documentIsUnsaved) return true;
   const isCorrect = !editorUI.isInvalidYamlFields && articles.isCorrectMetadataForCurrentArticle();
-  return isCorrect ? articles.confirmToSaveArticle() : articles.confirmToSaveArticleIncorrectYaml();
+  return isCorrect ? articles.confirmToSaveArticle(leaving) : articles.confirmToSaveArticleIncorrectYaml(leaving);
 }
 
 /** The user may stay and mend the metadata, or give up what he has written. */
-export async function confirmToSaveArticleIncorrectYaml(root: RootStore): Promise<boolean> {
+export async function confirmToSaveArticleIncorrectYaml(root: RootStore, leaving: boolean): Promise<boolean> {
   if (globalThis.confirm(saveArticleIncorrectYamlText())) return false;
   root.errors.clearNotificationData();
-  giveUpChanges(root);
-  return true;
+  return giveUpAndGoOn(root, leaving);
 }
 
-export async function confirmToSaveArticle(root: RootStore): Promise<boolean> {
+export async function confirmToSaveArticle(root: RootStore, leaving: boolean): Promise<boolean> {
   const { articles, uiStore } = root;
   const { currentData } = uiStore;
-  if (!globalThis.confirm(saveArticleChangesText())) {
-    giveUpChanges(root);
-    return true;
-  }
+  if (!globalThis.confirm(saveArticleChangesText())) return giveUpAndGoOn(root, leaving);
   // The user may type on while the text is on its way.
   while (currentData.documentSaveState !== DocumentSaveState.clean) {
     currentData.setIsSavingNote(true);

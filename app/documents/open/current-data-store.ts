@@ -190,9 +190,9 @@ export class CurrentDataStore {
   retryFailedSave() {
     if (this.isSaveFailed && this.documentIsUnsaved && !this.isNoteUnsynced) this.saveCurrentDocument();
   }
-  /** May the open document be left? Asks the user when something isn't saved. */
-  checkForUnsavedChanges() {
-    return leaving.checkForUnsavedChanges(this.rootStore);
+  /** May the user go on? Asks him when something isn't saved. Whoever doesn't leave the document says so. */
+  checkForUnsavedChanges(leavingDocument = true) {
+    return leaving.checkForUnsavedChanges(this.rootStore, leavingDocument);
   }
   confirmToSaveNote(leavingNote = true) {
     return leaving.confirmToSaveNote(this.rootStore, leavingNote);

@@ -27,6 +27,19 @@ test.each`
   expect(notes.notes.get('a')?.content).toBe(savedLater);
 });
 
+test.each`
+  server       | shows     | state        | mayGoOn
+  ${'answers'} | ${'A.'}   | ${'clean'}   | ${true}
+  ${'is away'} | ${'A. 1'} | ${'unsaved'} | ${false}
+`('text that was given up does not stay in the open note as if it were saved; the server $server', async (row) => {
+  const { notes, editor, currentData, asked } = await openPage();
+  asked.answer = 'reject';
+  editor.type(' 1');
+  if (row.server === 'is away') notes.line = noReply;
+  expect(await currentData.checkForUnsavedChanges(false)).toBe(row.mayGoOn);
+  expect([editor.text, currentData.documentSaveState]).toEqual([row.shows, row.state]);
+});
+
 test('a running save is waited for, and its failure is asked about', async () => {
   const { notes, editor, currentData, asked } = await openPage();
   for (const answer of [noReply, undefined]) {

@@ -18,7 +18,7 @@ export function mayLeave({ uiStore: { currentData } }: RootStore, address: strin
   return currentData.checkForUnsavedChanges();
 }
 
-export async function checkForUnsavedChanges({ articles, uiStore: { currentData } }: RootStore): Promise<boolean> {
+export async function checkForUnsavedChanges({ articles, uiStore: { currentData } }: RootStore, leaving: boolean): Promise<boolean> {
   // The running save may fail, and then there is something to ask. Another document may be open after the wait.
   let waitedFor = '';
   while (currentData.documentSaveState === DocumentSaveState.saving && currentData.fileToSave && currentData.fileToSave.id !== waitedFor) {
@@ -27,7 +27,7 @@ export async function checkForUnsavedChanges({ articles, uiStore: { currentData 
   }
   if (currentData.documentSaveState === DocumentSaveState.clean) return true;
   currentData.clearAutoSave();
-  return currentData.fileToSave?.isArticle ? articles.checkForUnsavedChanges() : currentData.confirmToSaveNote(true);
+  return currentData.fileToSave?.isArticle ? articles.checkForUnsavedChanges(leaving) : currentData.confirmToSaveNote(leaving);
 }
 
 const askToSave = ({ modal }: RootStore) =>
@@ -48,10 +48,7 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean): Prom
     currentData.autoSave();
     return false;
   }
-  if (answer === 'reject') {
-    giveUpChanges(root);
-    return true;
-  }
+  if (answer === 'reject') return giveUpAndGoOn(root, leaving);
   if (currentData.isNoteUnsynced) return currentData.confirmToRefreshNote(leaving);
   currentData.setIsSavingNote(true);
   try {
@@ -76,14 +73,24 @@ export function giveUpChanges(root: RootStore) {
   currentData.setDocumentStateClean();
 }
 
-/** Asks whether the server's newer text may replace the user's. */
-export function confirmToRefreshNote(root: RootStore, leaving: boolean): boolean {
+/**
+ * The user doesn't want what he typed. In a document that stays open the server's text takes its place, or it would look
+ * as if it were saved. False when that can't be loaded: the text is still there, and still not saved.
+ */
+export async function giveUpAndGoOn(root: RootStore, leaving: boolean): Promise<boolean> {
   const { currentData } = root.uiStore;
-  if (!globalThis.confirm(refreshNoteText())) return false;
+  const file = currentData.currentFile;
   giveUpChanges(root);
-  const file = currentData.fileToSave;
-  if (!leaving && file) currentData.openDocumentForEdit(file.id, file.isArticle);
-  return true;
+  if (leaving || !file) return true;
+  await currentData.openDocumentForEdit(file.id, file.isArticle);
+  if (currentData.currentFile !== file) return true;
+  currentData.setDocumentStateUnsaved();
+  return false;
+}
+
+/** Asks whether the server's newer text may replace the user's. */
+export async function confirmToRefreshNote(root: RootStore, leaving: boolean): Promise<boolean> {
+  return globalThis.confirm(refreshNoteText()) && giveUpAndGoOn(root, leaving);
 }
 
 /** The open document's text, when the server doesn't have it. */

@@ -11,7 +11,7 @@ export async function onCheckArticleInParlithClicked(root: RootStore): Promise<v
   const { articles, uiStore } = root;
   if (uiStore.currentData.isEditMode && !articles.isCorrectMetadataForCurrentArticle()) return;
   const address = uiStore.currentFile?.articleLinkToParlith;
-  if (address && (await uiStore.currentData.checkForUnsavedChanges())) uiStore.openUrl(address);
+  if (address && (await uiStore.currentData.checkForUnsavedChanges(false))) uiStore.openUrl(address);
 }
 
 export function onUploadImage({ uiStore }: RootStore): void {

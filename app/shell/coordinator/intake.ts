@@ -1,8 +1,44 @@
+import { i18n } from 'locales';
+import { MAX_PDF_SIZE } from '../../core/constants';
 import { UploadItemType } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
 import { getFileExtension } from '../../core/files/file-names';
-import { assertSupportedFiles, isTextFileExtension } from '../../core/files/file-rules';
+import { assertSupportedFiles, isImageType, isPdfType, isTextFileExtension } from '../../core/files/file-rules';
 import type { RootStore } from '../../root/root-store';
+import { chooseFiles } from './note-files';
+
+export type FileKind = 'pdf' | 'image' | 'text' | 'unknown';
+export type FileBatches = Record<FileKind, File[]>;
+
+function kindOf({ name, type }: File): FileKind {
+  if (isPdfType(type)) return 'pdf';
+  if (isImageType(type)) return 'image';
+  return isTextFileExtension(getFileExtension(name)) ? 'text' : 'unknown';
+}
+/** Sorts what comes in by what can be made of it. */
+export function sortByKind(files: readonly File[]): FileBatches {
+  const batches: FileBatches = { pdf: [], image: [], text: [], unknown: [] };
+  for (const file of files) batches[kindOf(file)].push(file);
+  return batches;
+}
+
+interface Intake {
+  /** What a file chooser offers, and how the user is told. */
+  accept: string;
+  extensions: string[];
+  take(root: RootStore, files: File[], all: FileBatches): Promise<unknown>;
+}
+/** Who takes in which kind. What has no line here is refused. */
+const intakes: Partial<Record<FileKind, Intake>> = {
+  text: {
+    accept: '.md,.tex,.txt',
+    extensions: ['.txt', '.md', '.tex'],
+    // Among other files the new note would hide what they became.
+    take: ({ notes }, files, { pdf, image }) => notes.uploadNotes(files, pdf.length + image.length === 0),
+  },
+};
+export const acceptedFiles = Object.values(intakes).map(({ accept }) => accept);
+export const acceptedExtensions = Object.values(intakes).flatMap(({ extensions }) => extensions);
 
 /** Files dropped anywhere in the application, or onto the editor. */
 export async function onDrop({ uiStore, errors, detector, editorUI }: RootStore, event: DragEvent): Promise<void> {
@@ -18,28 +54,50 @@ export async function onDrop({ uiStore, errors, detector, editorUI }: RootStore,
   }
 }
 
+/** Spreadsheets and word processors put a picture of the copied text beside it. Where text can be written, only that is meant. */
+const bringsOwnText = ({ target, clipboardData }: ClipboardEvent) =>
+  (target as HTMLElement).isContentEditable && ['text/plain', 'text/html'].every((type) => clipboardData?.types.includes(type));
+
 export async function onDocumentPaste({ uiStore, detector }: RootStore, event: ClipboardEvent): Promise<void> {
-  const target = event.target as HTMLElement;
-  const isField = /^(input|textarea|select)$/i.test(target.tagName);
-  if (isField || !detector.isOnline || !event.clipboardData?.files.length) return;
+  const isField = /^(input|textarea|select)$/i.test((event.target as HTMLElement).tagName);
+  if (isField || !detector.isOnline || !event.clipboardData?.files.length || bringsOwnText(event)) return;
   event.stopPropagation();
   event.preventDefault();
   await uiStore.onPasteFiles(event.clipboardData.items);
 }
 
-/** Text files become notes. What else there is among the files gets a notice that says why nothing comes of it. */
-export async function onPasteFiles(
-  { uiStore, notes, fileUploadNotification }: RootStore,
-  items?: DataTransferItemList | null,
-): Promise<void> {
+export async function onPasteFiles({ uiStore }: RootStore, items?: DataTransferItemList | null): Promise<void> {
   // Read before anything is awaited: the browser empties the list when the event is over.
   const files = [...(items ?? [])].map((item) => item.getAsFile()).filter((file) => file !== null);
-  const isText = (file: File) => isTextFileExtension(getFileExtension(file.name));
-  const texts = files.filter(isText);
-  if (texts.length > 0 && !(await uiStore.currentData.checkForUnsavedChanges())) return;
-  for (const file of files.filter((other) => !isText(other))) {
-    const refusal = new customError('Only md, tex and txt files are supported by this version.', 'file-upload');
-    fileUploadNotification.pushCustomErrorToNotificationData(file, UploadItemType.none, refusal);
+  if (files.length === 0) return;
+  const { pdf, text } = sortByKind(files);
+  if (pdf.length + text.length > 0 && !(await uiStore.currentData.checkForUnsavedChanges(false))) return;
+  await uiStore.uploadFiles(files, true);
+}
+
+/** Hands each kind to its store. What nobody takes gets a notice that says why nothing comes of it. */
+export async function uploadFiles(root: RootStore, files: File[], isPaste = false): Promise<void> {
+  const { fileUploadNotification, uiStore } = root;
+  const accepted: string[] = [];
+  for (const file of files) {
+    const kind = kindOf(file);
+    if (intakes[kind]) {
+      if (kind !== 'pdf' || file.size <= MAX_PDF_SIZE) accepted.push(file.name);
+      continue;
+    }
+    const reason = kind === 'unknown' ? i18n.t('uploaded_file_format_error') : 'Only md, tex and txt files are supported by this version.';
+    fileUploadNotification.pushCustomErrorToNotificationData(file, UploadItemType.none, new customError(reason, 'file-upload'));
   }
-  if (texts.length > 0) await notes.uploadNotes(texts, true);
+  if (isPaste) uiStore.setPastedFileName(accepted.join('; '));
+  const batches = sortByKind(files);
+  const kinds = (Object.keys(intakes) as FileKind[]).filter((kind) => batches[kind].length > 0);
+  await Promise.all(kinds.map((kind) => intakes[kind]?.take(root, batches[kind], batches)));
+}
+
+/** Any file that can be taken in, from the file chooser. */
+export function onUploadFile({ uiStore }: RootStore): void {
+  chooseFiles(uiStore.fileUploadInput);
+}
+export async function onFileUploadInputChanged({ uiStore, errors }: RootStore, input: HTMLInputElement): Promise<void> {
+  if (input.files?.length) await uiStore.uploadFiles([...input.files]).catch(errors.checkError);
 }

@@ -8,7 +8,7 @@ export function chooseFiles(input: HTMLInputElement | null) {
 }
 
 export async function onCreateNewNoteFromFile({ uiStore }: RootStore): Promise<void> {
-  if (await uiStore.currentData.checkForUnsavedChanges()) chooseFiles(uiStore.noteUploadInput);
+  if (await uiStore.currentData.checkForUnsavedChanges(false)) chooseFiles(uiStore.noteUploadInput);
 }
 export async function onNoteUploadInputChanged({ notes }: RootStore, input: HTMLInputElement): Promise<void> {
   if (input.files?.length) await notes.uploadNotes([...input.files], true);

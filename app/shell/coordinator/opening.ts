@@ -66,7 +66,7 @@ export async function onQuenloLogoClick(root: RootStore, navigate: Navigate): Pr
 /** True when there was something to go back from. */
 export async function onBackToMainViewClicked({ uiStore }: RootStore): Promise<boolean> {
   const { currentFile, currentData, screen } = uiStore;
-  if ((currentFile?.isNote || currentFile?.isArticle) && !(await currentData.checkForUnsavedChanges())) return false;
+  if ((currentFile?.isNote || currentFile?.isArticle) && !(await currentData.checkForUnsavedChanges(false))) return false;
   return screen.backToMainView();
 }
 export function backToMainViewSpecial({ uiStore }: RootStore): boolean {

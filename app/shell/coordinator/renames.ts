@@ -3,7 +3,7 @@ import type { RootStore } from '../../root/root-store';
 
 /** Wide screens rename in the row itself, small ones in a dialog. */
 async function startRename({ uiStore }: RootStore, file: QuenloFile, openDialog: (file: QuenloFile) => void) {
-  if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
+  if (!(await uiStore.currentData.checkForUnsavedChanges(false))) return;
   if (uiStore.screen.isSmallScreen) openDialog(file);
   else uiStore.currentData.setRenamingFile(file);
 }
