@@ -170,4 +170,23 @@ export const migrations = [
     PRIMARY KEY (conversion_id, format)
   ) WITHOUT ROWID;
   `,
+  `
+  -- images are the names and sizes of its pictures. drawn_at is the last change of a drawing that isn't finished.
+  CREATE TABLE kivos (
+    id TEXT PRIMARY KEY,
+    user_id INTEGER NOT NULL REFERENCES users ON DELETE CASCADE,
+    folder_id TEXT REFERENCES folders ON DELETE SET NULL,
+    title TEXT NOT NULL,
+    text TEXT NOT NULL,
+    latex TEXT NOT NULL,
+    confidence REAL NOT NULL,
+    images TEXT NOT NULL,
+    strokes TEXT,
+    drawn_at TEXT,
+    created_at TEXT NOT NULL,
+    modified_at TEXT NOT NULL
+  );
+  CREATE INDEX kivos_in_order ON kivos (user_id, modified_at, id);
+  CREATE INDEX kivos_in_folder ON kivos (folder_id);
+  `,
 ];
