@@ -47,14 +47,22 @@ const Frame = observer(() => {
   const isBehindList = isSmallScreen && withSidebar && !sidebarTabsClosed;
 
   const onDrop = (event: DragEvent) => {
-    // Rows dragged inside the page are the lists' own matter.
-    if ([...event.dataTransfer.items].some((item) => item.type === 'application/json')) return;
+    // Rows dragged inside the page are the lists' own matter. A file may have this type too.
+    if ([...event.dataTransfer.items].some(({ kind, type }) => kind === 'string' && type === 'application/json')) return;
     event.preventDefault();
     uiStore.onDrop(event.nativeEvent);
   };
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: files may be dropped anywhere; the buttons to upload do the same.
-    <div className={classNames('app', styles.app, !isPC && 'not-pc')} onDragOver={(event) => event.preventDefault()} onDrop={onDrop}>
+    <div
+      className={classNames('app', styles.app, !isPC && 'not-pc')}
+      onDragEnter={(event) => uiStore.onDragEnter(event.nativeEvent)}
+      onDragLeave={(event) => uiStore.onDragLeave(event.nativeEvent)}
+      onDragOver={(event) => uiStore.onDragOver(event.nativeEvent)}
+      // Some screens keep their drops to themselves.
+      onDropCapture={uiStore.onDragEnd}
+      onDrop={onDrop}
+    >
       <ErrorBoundary onError={errors.errorMessage}>
         {isPC && <BottomTabBar />}
         <div className={styles.row}>

@@ -7,6 +7,7 @@ import { KivoViewStore } from '../kivos/kivo-view-store';
 import type { RootStore } from '../root/root-store';
 import * as articles from './coordinator/articles';
 import * as deletions from './coordinator/deletions';
+import * as drags from './coordinator/drags';
 import * as editPage from './coordinator/edit-page';
 import * as editor from './coordinator/editor-view';
 import * as exportNotices from './coordinator/export-notices';
@@ -43,6 +44,10 @@ export class UIStore {
   /** The element that holds the code editor while the edit page is mounted. */
   editorHost: HTMLElement | null = null;
   noteUploadInput: HTMLInputElement | null = null;
+  pdfUploadInput: HTMLInputElement | null = null;
+  kivoUploadInput: HTMLInputElement | null = null;
+  /** For files of every kind that can be taken in. */
+  fileUploadInput: HTMLInputElement | null = null;
   imageUploadInput: HTMLInputElement | null = null;
   /** Tells this page's own changes apart when they come back from the server. */
   readonly clientId = Math.random().toString(36).slice(2, 12);
@@ -53,12 +58,25 @@ export class UIStore {
   lastOperationActions: SummaryAction[] = [];
   private lastOperationSummaryTimerId: ReturnType<typeof setTimeout> | undefined;
 
+  /** How many elements under the pointer a drag has entered and not left. */
+  dragOversCount = 0;
+  isDraggingFiles = false;
+  /** The files hover over a place of its own that takes them, such as an empty folder. */
+  isDragOverFiles = false;
+  /** The files that were taken in last, for the few seconds in which the user is told. */
+  pastedFileName = '';
+  private pastedFileNameTimerID: ReturnType<typeof setTimeout> | undefined;
+
   constructor(readonly rootStore: RootStore) {
     makeObservable(this, {
       fileSelectionModeEnabled: observable,
       selectedFiles: observableShallow,
       lastOperationSummary: observable,
       lastOperationActions: observableRef,
+      dragOversCount: observable,
+      isDraggingFiles: observable,
+      isDragOverFiles: observable,
+      pastedFileName: observable,
       homePageUrl: computed,
       noDocumentsToEdit: computed,
       activeFilesList: computed,
@@ -72,6 +90,8 @@ export class UIStore {
       unselectFile: actionBound,
       setLastOperationSummary: actionBound,
       clearLastOperationSummary: actionBound,
+      setIsDragOverFiles: actionBound,
+      setPastedFileName: actionBound,
     });
     this.screen = new ScreenStore(rootStore);
     this.currentData = new CurrentDataStore(rootStore);
@@ -208,12 +228,32 @@ export class UIStore {
   onCreateNewNoteFromTemplate = this.handler(newNotes.onCreateNewNoteFromTemplate);
   onCreateNewNoteFromFile = this.handler(noteFiles.onCreateNewNoteFromFile);
   onNoteUploadInputChanged = this.handler(noteFiles.onNoteUploadInputChanged);
-  onDrop = this.handler(intake.onDrop);
-  onDocumentPaste = this.handler(intake.onDocumentPaste);
-  onPasteFiles = this.handler(intake.onPasteFiles);
   onOpenCreateFolderModal = this.handler(folders.onOpenCreateFolderModal);
   onAcceptCreateNewFolder = this.handler(folders.onAcceptCreateNewFolder);
   onRejectCreateNewFolder = this.handler(folders.onRejectCreateNewFolder);
+
+  // Files that come in
+  get isDragOver(): boolean {
+    return this.dragOversCount > 0;
+  }
+  onDragEnter = this.handler(drags.onDragEnter);
+  onDragLeave = this.handler(drags.onDragLeave);
+  onDragOver = this.handler(drags.onDragOver);
+  onDragEnd = this.handler(drags.onDragEnd);
+  setIsDragOverFiles(over: boolean): void {
+    this.isDragOverFiles = over;
+  }
+  onDrop = this.handler(intake.onDrop);
+  onDocumentPaste = this.handler(intake.onDocumentPaste);
+  onPasteFiles = this.handler(intake.onPasteFiles);
+  uploadFiles = this.handler(intake.uploadFiles);
+  setPastedFileName(names: string): void {
+    clearTimeout(this.pastedFileNameTimerID);
+    this.pastedFileName = names;
+    if (names) this.pastedFileNameTimerID = setTimeout(() => this.setPastedFileName(''), 3000);
+  }
+  onUploadFile = this.handler(intake.onUploadFile);
+  onFileUploadInputChanged = this.handler(intake.onFileUploadInputChanged);
 
   // Exports
   onConversionNotificationClicked = this.handler(exportNotices.onConversionNotificationClicked);

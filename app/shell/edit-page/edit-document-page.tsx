@@ -46,6 +46,8 @@ const EditDocumentPageContent = observer(({ isArticle }: Props) => {
 
   const onDrop = (event: DragEvent) => {
     event.stopPropagation();
+    // The editor has taken it: a word that was moved.
+    if (event.isDefaultPrevented()) return;
     event.preventDefault();
     try {
       assertSupportedFiles(event.dataTransfer);

@@ -1,4 +1,4 @@
-import { HOME_PATH } from '../../core/constants';
+import { HOME_PATH, NEW_ARTICLE_SLUG } from '../../core/constants';
 import { DocType } from '../../core/enums';
 import { MainScreen } from '../../core/main-screen';
 import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
@@ -66,10 +66,12 @@ const tabOfAddress: Record<string, SidebarTab | undefined> = {
 
 export function setActiveTabByUrl(screen: ScreenStore) {
   if (location.pathname.startsWith(HOME_PATH)) return screen.setActiveTab(SidebarTab.HOME, true, true);
-  const tab = tabOfAddress[location.pathname.split('/')[2] ?? ''];
-  if (tab === undefined) screen.setDefaultSidebar();
-  // A tab that isn't there has nothing to show, and on a phone it would hide the document.
-  else screen.setActiveTab(tab, !screen.tabsAvailability[tab], true);
+  const [, , kind = '', document] = location.pathname.split('/');
+  const tab = tabOfAddress[kind];
+  if (tab === undefined) return screen.setDefaultSidebar();
+  // On a phone the list would hide the document. A new article gets its name in the list.
+  const showsDocument = screen.isSmallScreen && !!document && document !== NEW_ARTICLE_SLUG;
+  screen.setActiveTab(tab, showsDocument, true);
 }
 
 export function setDefaultSidebar(screen: ScreenStore) {

@@ -4,6 +4,7 @@ import { useStores } from '../../core/use-stores';
 import { OfflineIndicator } from '../navbar/offline-indicator';
 import { SidebarTab } from '../screen/sidebar-tab-list';
 import { SettingsPage } from '../settings/settings-page';
+import { FileInputs } from './file-inputs';
 import { FilesTab } from './files-tab';
 import { NotesTab } from './notes-tab';
 
@@ -20,27 +21,7 @@ export const SidebarContent = observer(() => {
   return (
     <>
       {View && <View />}
-      {/* The buttons that take files in click them: they exist wherever those do. */}
-      <input
-        ref={(input) => {
-          uiStore.noteUploadInput = input;
-        }}
-        type="file"
-        name="note"
-        accept=".md,.tex,.txt"
-        multiple
-        hidden
-        onChange={(event) => uiStore.onNoteUploadInputChanged(event.currentTarget)}
-      />
-      <input
-        ref={(input) => {
-          uiStore.imageUploadInput = input;
-        }}
-        type="file"
-        name="image"
-        hidden
-        onChange={uiStore.onImageUploadInputChanged}
-      />
+      <FileInputs />
       {isSmallScreen && !sidebarTabsClosed && !tabSettingsIsActive && <OfflineIndicator isOffline={errors.isOffline} />}
     </>
   );

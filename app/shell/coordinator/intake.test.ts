@@ -1,0 +1,58 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { testRoot } from '../../root/test-root';
+import { sortByKind } from './intake';
+
+const file = (name: string, type = '') => new File(['x'], name, { type });
+
+test('files are sorted by what can be made of them', () => {
+  const files = [
+    file('a.pdf', 'application/pdf'),
+    file('b.png', 'image/png'),
+    file('c.jpg', 'image/jpeg'),
+    file('d.MD'),
+    file('e.tex', 'text/x-tex'),
+    file('f.json', 'application/json'),
+    file('md'),
+  ];
+  const names = Object.entries(sortByKind(files)).map(([kind, batch]) => `${kind}: ${batch.map(({ name }) => name)}`);
+  expect(names).toEqual(['pdf: a.pdf', 'image: b.png,c.jpg', 'text: d.MD,e.tex', 'unknown: f.json,md']);
+});
+
+function pageThatTakesFiles() {
+  const { root } = testRoot({ userName: 'ann' });
+  root.detector.isOnline = true;
+  const taken = vi.fn().mockResolvedValue(undefined);
+  root.notes.uploadNotes = taken;
+  return { ...root, taken };
+}
+const itemsOf = (files: File[]) => files.map((one) => ({ getAsFile: () => one })) as unknown as DataTransferItemList;
+
+test('what nobody takes is refused by name, the rest comes in', async () => {
+  const { uiStore, fileUploadNotification, taken } = pageThatTakesFiles();
+  await uiStore.onPasteFiles(itemsOf([file('list.json', 'application/json'), file('note.md')]));
+  expect(taken.mock.calls[0]?.[0]).toMatchObject([{ name: 'note.md' }]);
+  expect(fileUploadNotification.notificationData.map(({ uploadingFileName }) => uploadingFileName)).toEqual(['list.json']);
+  expect(uiStore.pastedFileName).toBe('note.md');
+});
+
+test.each`
+  clipboard                      | into        | taken
+  ${['text/plain', 'text/html']} | ${'editor'} | ${false}
+  ${['text/html']}               | ${'editor'} | ${true}
+  ${['text/plain', 'text/html']} | ${'page'}   | ${true}
+  ${[]}                          | ${'field'}  | ${false}
+`('a file beside $clipboard, pasted into the $into, is taken: $taken', async ({ clipboard, into, taken }) => {
+  const { uiStore } = pageThatTakesFiles();
+  uiStore.onPasteFiles = vi.fn().mockResolvedValue(undefined);
+  const target = document.createElement(into === 'field' ? 'input' : 'div');
+  Object.assign(target, { isContentEditable: into === 'editor' });
+  const event = {
+    target,
+    clipboardData: { types: [...clipboard, 'Files'], files: [file('a.png')] },
+    preventDefault() {},
+    stopPropagation() {},
+  };
+  await uiStore.onDocumentPaste(event as unknown as ClipboardEvent);
+  expect(vi.mocked(uiStore.onPasteFiles).mock.calls.length > 0).toBe(taken);
+});
