@@ -46,6 +46,8 @@ export class ModalStore {
   insertDrawingUponCompletion = false;
   filesToMove: QuenloFile[] = [];
   undoMoveFolder?: QuenloFile = undefined;
+  /** What the last move has really moved, and from which folder. Another move may be prepared while it can be undone. */
+  lastMove: { file: QuenloFile; from: string }[] = [];
   filesToDelete: QuenloFile[] = [];
   pdfFile?: PdfUploadItem = undefined;
   pdfsUploadList: PdfUploadItem[] = [];
@@ -67,6 +69,7 @@ export class ModalStore {
         note: observableRef,
         undoMoveFolder: observableRef,
         filesToMove: observableShallow,
+        lastMove: observableRef,
         filesToDelete: observableShallow,
         onUnsavedChangesUserInput: observableRef,
         kivoDrawConfirm: observableRef,

@@ -71,13 +71,13 @@ function moveFile({ files, kivos, notes, pdfs }: RootStore, file: QuenloFile, ta
   console.warn('[FilesStore.moveFilesToFolder]', 'Unknown file type', file.type);
 }
 
-/** One after the other, so that folders arrive in the order in which they were chosen. */
-export async function moveFilesToFolder(root: RootStore, items: readonly QuenloFile[], targetId: string): Promise<void> {
+/** One after the other, so that folders arrive in the order in which they were chosen. Tells which ones have moved. */
+export async function moveFilesToFolder(root: RootStore, items: readonly QuenloFile[], targetId: string): Promise<QuenloFile[]> {
   const { files } = root;
-  if (files.isMovingFiles) return;
+  if (files.isMovingFiles) return [];
   files.isMovingFiles = true;
-  for (const item of items) {
-    if (item.folderId === targetId) continue;
+  const fromElsewhere = items.filter((item) => item.folderId !== targetId);
+  for (const item of fromElsewhere) {
     try {
       await moveFile(root, item, targetId);
     } catch (error) {
@@ -85,6 +85,8 @@ export async function moveFilesToFolder(root: RootStore, items: readonly QuenloF
     }
   }
   files.isMovingFiles = false;
+  // The stores have told the user of each refusal; what the lists show now is what was done.
+  return fromElsewhere.filter((item) => files.findAgain(item)?.folderId === targetId);
 }
 
 // Deleting
@@ -97,21 +99,21 @@ export async function deleteFolders(root: RootStore, folders: readonly QuenloFil
   // A search lists folders beside those inside them, which go with their parent.
   const topmost = folders.filter((folder) => folder.id && !folders.some(({ id }) => folder.findParentFolderById(id)));
   const remove = async (folder: QuenloFile) => {
-    const { data } = await apiFolders.deleteFolder(folder.id);
-    if (data?.message === 'deleted_folder') files.deleteFolderLocally(folder);
+    try {
+      const { data } = await apiFolders.deleteFolder(folder.id);
+      if (data?.message === 'deleted_folder') files.deleteFolderLocally(folder);
+    } catch (error) {
+      reportFailure(root, error);
+    }
   };
-  try {
-    await Promise.all(topmost.map(remove));
-  } catch (error) {
-    reportFailure(root, error);
-  } finally {
-    files.isDeletingFolder = false;
-  }
+  await Promise.all(topmost.map(remove));
+  files.isDeletingFolder = false;
 }
 
-export async function deleteFiles(root: RootStore, items: readonly QuenloFile[]): Promise<void> {
+/** Tells which ones are gone. */
+export async function deleteFiles(root: RootStore, items: readonly QuenloFile[]): Promise<QuenloFile[]> {
   const { articles, errors, files, kivos, notes, pdfs } = root;
-  if (files.isDeletingFiles) return;
+  if (files.isDeletingFiles) return [];
   files.isDeletingFiles = true;
   const idsOf = (type: QuenloFile['type']) => items.filter((item) => item.type === type).map(({ id }) => id);
   const remove = (ids: string[], run: (ids: string[]) => Promise<unknown>) => ids.length > 0 && run(ids);
@@ -128,4 +130,5 @@ export async function deleteFiles(root: RootStore, items: readonly QuenloFile[])
   } finally {
     files.isDeletingFiles = false;
   }
+  return items.filter((item) => !files.findAgain(item));
 }

@@ -147,6 +147,14 @@ export class FilesStore {
   findKivoByIdInSearchResult(id: string): QuenloFile | undefined {
     return byId(this.kivosSearchResultList, id);
   }
+  /** The item as the lists have it now: kivos are made anew with every change of theirs. */
+  findAgain({ type, id }: QuenloFile): QuenloFile | undefined {
+    if (type === 'folder') return this.findFolderById(id);
+    if (type === 'note') return this.findNoteByUuid(id);
+    if (type === 'pdf') return this.findPdfById(id);
+    if (type === 'article') return this.rootStore.articles.findArticleByPublicId(id);
+    return this.findKivoById(id) ?? this.findKivoByIdInSearchResult(id);
+  }
   findActiveListFileIndex(id: string): number {
     return this.activeFilesList.findIndex((file) => file.id === id);
   }
@@ -154,6 +162,8 @@ export class FilesStore {
   // The folder that is looked into, also after the page was loaded again
   setCurrentFolder(folder: QuenloFile) {
     this.currentFolder = folder;
+    // The query was meant for the folder in which it was typed.
+    this.searchQuery = '';
     setLocalStorageItem(CURRENT_FOLDER, folder.id);
   }
   restoreCurrentFolderFromStorage() {

@@ -103,12 +103,12 @@ test('a selection moves one by one, and one refusal does not stop the others', a
   server.on('PATCH /v1/folders/d', refusal(400, 'unacceptable_parent_folder_id'));
   server.on('PATCH /v2/notes/top', { uuid: 'top', folder_id: 'a' });
   const items = [at('d'), root.notes.findNoteByUuid('top'), at('b')] as QuenloFile[];
-  await files.moveFilesToFolder(items, 'a');
+  const moved = await files.moveFilesToFolder(items, 'a');
   expect(server.requests.slice(1).map(({ name, body }) => [name, body])).toEqual([
     ['PATCH /v1/folders/d', { parent_id: 'a' }],
     ['PATCH /v2/notes/top', { folder_id: 'a' }],
   ]);
-  expect([root.notes.findNoteByUuid('top')?.folderId, files.isMovingFiles]).toEqual(['a', false]);
+  expect([moved.map(({ id }) => id), root.notes.findNoteByUuid('top')?.folderId, files.isMovingFiles]).toEqual([['top'], 'a', false]);
 });
 
 test('a folder goes with those inside it, by one request', async () => {

@@ -18,10 +18,10 @@ export function onDeleteFileClicked({ modal }: RootStore, file: QuenloFile): voi
 export async function onAcceptDeleteFiles({ uiStore, files, modal }: RootStore): Promise<void> {
   if (uiStore.isDeletingFiles) return;
   uiStore.clearLastOperationSummary();
-  await files.deleteFiles(modal.filesToDelete);
+  const deleted = await files.deleteFiles(modal.filesToDelete);
   uiStore.disableFileSelectionMode();
   modal.closeDeleteFilesModal();
-  uiStore.setLastOperationSummary(i18n.t('operation_summary.n_files_deleted', { count: modal.filesToDelete.length }));
+  if (deleted.length > 0) uiStore.setLastOperationSummary(i18n.t('operation_summary.n_files_deleted', { count: deleted.length }));
 }
 export function onRejectDeleteFiles({ modal }: RootStore): void {
   modal.closeDeleteFilesModal();

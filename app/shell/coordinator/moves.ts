@@ -15,20 +15,22 @@ export function onMoveFileToFolderClickedOnSmallScreen({ modal }: RootStore, fil
   modal.openMoveFileActionSheet(file);
 }
 
-async function move({ uiStore, files }: RootStore, items: QuenloFile[], folderId: string, undoing = false) {
+async function move({ uiStore, files, modal }: RootStore, items: QuenloFile[], folderId: string) {
   uiStore.clearLastOperationSummary();
-  files.setUndoingMove(undoing);
-  await files.moveFilesToFolder(items, folderId);
-  uiStore.setMoveOperationSummary();
+  files.setUndoingMove(false);
+  const from = new Map(items.map((item) => [item.key, item.folderId]));
+  const moved = await files.moveFilesToFolder(items, folderId);
+  modal.lastMove = moved.map((file) => ({ file, from: from.get(file.key) ?? '' }));
+  if (moved.length > 0) uiStore.setMoveOperationSummary();
+  uiStore.disableFileSelectionMode();
 }
 
 export async function onAcceptFileMove(root: RootStore, folder: QuenloFile): Promise<void> {
-  const { files, modal, uiStore } = root;
+  const { files, modal } = root;
   const items = [...modal.filesToMove];
   if (files.isMovingFiles || !items[0] || items[0].folderId === folder.id) return;
   modal.closeMoveFileModal(items[0].folder);
   await move(root, items, folder.id);
-  uiStore.disableFileSelectionMode();
 }
 
 export function onRejectFileMove({ modal }: RootStore): void {
@@ -37,23 +39,37 @@ export function onRejectFileMove({ modal }: RootStore): void {
 
 /** Rows dragged onto a folder. */
 export async function onDropFilesToFolder(root: RootStore, dragged: QuenloFile[], folder: QuenloFile): Promise<void> {
-  const { files, modal, uiStore } = root;
+  const { files, modal } = root;
   const items = dragged.filter((item) => item.isMovable);
   if (files.isMovingFiles || !items[0]) return;
   modal.setFilesToMove(items);
   modal.setUndoMoveFolder(items[0].folder);
   await move(root, items, folder.id);
-  uiStore.disableFileSelectionMode();
 }
 
-export async function onUndoFileMove(root: RootStore): Promise<void> {
-  const { files, modal } = root;
-  if (files.isMovingFiles || modal.filesToMove.length === 0) return;
-  await move(root, [...modal.filesToMove], modal.undoMoveFolder?.id ?? '', true);
+/** Everything goes back to where it was: a search finds files of many folders. */
+export async function onUndoFileMove({ files, modal, uiStore }: RootStore): Promise<void> {
+  const { lastMove } = modal;
+  if (files.isMovingFiles || lastMove.length === 0) return;
+  uiStore.clearLastOperationSummary();
+  files.setUndoingMove(true);
+  let count = 0;
+  for (const from of new Set(lastMove.map((moved) => moved.from))) {
+    const items = lastMove.filter((moved) => moved.from === from).map(({ file }) => files.findAgain(file));
+    count += (
+      await files.moveFilesToFolder(
+        items.filter((item) => item !== undefined),
+        from,
+      )
+    ).length;
+  }
+  modal.lastMove = [];
+  if (count > 0) uiStore.setMoveOperationSummary();
 }
 
-export function onCheckFileMove({ uiStore, modal }: RootStore): void {
-  if (modal.filesToMove[0]) openFileInFolder(uiStore.rootStore, modal.filesToMove[0]);
+export function onCheckFileMove({ uiStore, files, modal }: RootStore): void {
+  const file = modal.lastMove[0] && files.findAgain(modal.lastMove[0].file);
+  if (file) openFileInFolder(uiStore.rootStore, file);
   uiStore.clearLastOperationSummary();
 }
 
@@ -73,7 +89,7 @@ export function setMoveOperationSummary({ uiStore, files, modal }: RootStore): v
     uiStore.setLastOperationSummary(i18n.t('operation_summary.move_undone'));
     return;
   }
-  uiStore.setLastOperationSummary(i18n.t('operation_summary.n_files_moved', { count: modal.filesToMove.length }), [
+  uiStore.setLastOperationSummary(i18n.t('operation_summary.n_files_moved', { count: modal.lastMove.length }), [
     { title: i18n.t('undo'), onClick: uiStore.onUndoFileMove },
     { title: i18n.t('check'), onClick: uiStore.onCheckFileMove },
   ]);

@@ -71,7 +71,8 @@ export const MovePicker = observer(({ onDone }: { onDone?: () => void }) => {
     <FolderPicker
       currentFolder={files.currentFolder}
       excludeFolders={modal.filesToMove.filter((file) => file.isFolder)}
-      forbiddenFolder={files.currentFolder}
+      // Not the open folder: a search there also finds files of the folders below, which may well move up.
+      forbiddenFolder={modal.filesToMove[0]?.folder}
       acceptButtonLabel={t('move_here')}
       onAccept={(folder) => {
         uiStore.onAcceptFileMove(folder);

@@ -1,0 +1,83 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { FolderRecord } from '../../core/files/records';
+import { cleanPages } from '../../documents/testing/clean-page';
+import { refusal, testRoot } from '../../root/test-root';
+
+cleanPages();
+const folder = (path: string, children: FolderRecord[] = []): FolderRecord => {
+  const id = path.split('/').at(-1) ?? '';
+  return { id, name: id, path, modified_at: '2026-01-01', children };
+};
+
+/** The folders "algebra" (with "two" inside) and "target"; a note in each place but the last. */
+async function filesTab({ refuses = '' } = {}) {
+  const { root, server } = testRoot({ userName: 'ann' });
+  server.on('GET /v1/folders', [folder('algebra', [folder('algebra/two')]), folder('target')]);
+  const notes = { alpha: '', beta: 'algebra', zeta: 'two' };
+  root.notes.notesList = root.notes.getNotesAsQuenloFiles(
+    Object.entries(notes).map(([uuid, folder_id]) => ({
+      uuid,
+      title: uuid,
+      slug: uuid,
+      owner: 'ann',
+      folder_id,
+      modified_at: '2026-01-01',
+    })),
+  );
+  for (const uuid of Object.keys(notes)) {
+    const answer = (reply: object | ((body: object) => object)) => (uuid === refuses ? refusal(403) : reply);
+    server.on(`PATCH /v2/notes/${uuid}`, ({ body }: { body: object }) => answer({ uuid, ...body }));
+    server.on(`DELETE /v2/notes/${uuid}`, () => answer({ message: 'deleted_note' }));
+  }
+  await root.files.fetchFolders();
+  const { uiStore } = root;
+  const note = (uuid: string) => root.notes.findNoteByUuid(uuid) as QuenloFile;
+  const move = async (uuids: string[], to: string) => {
+    root.modal.openMoveFilesModal(uuids.map(note));
+    await uiStore.onAcceptFileMove(root.files.findFolderById(to) ?? root.files.rootFolder);
+  };
+  const places = () => root.notes.notesList.map((item) => `${item.id} in ${item.folder.title}`).sort();
+  const says = () => [uiStore.lastOperationSummary, ...uiStore.lastOperationActions.map(({ title }) => title)].join(', ');
+  return { root, uiStore, note, move, places, says };
+}
+const atFirst = ['alpha in Files', 'beta in algebra', 'zeta in two'];
+
+test('files of several folders go back to where each of them was', async () => {
+  vi.useFakeTimers();
+  const { uiStore, move, places, says } = await filesTab();
+  await move(['beta', 'zeta'], 'target');
+  expect([places(), says()]).toEqual([['alpha in Files', 'beta in target', 'zeta in target'], '2 files moved, Undo, Check']);
+  await uiStore.onUndoFileMove();
+  expect([places(), says()]).toEqual([atFirst, 'Move undone']);
+  vi.advanceTimersByTime(3000);
+  expect(says()).toBe('');
+});
+
+test('"Undo" and "Check" are about the last move, whatever is chosen for the next one', async () => {
+  const { root, uiStore, note, move, places, says } = await filesTab();
+  await move(['beta'], 'target');
+  root.modal.openMoveFileModal(note('alpha'));
+  uiStore.onRejectFileMove();
+  uiStore.onCheckFileMove();
+  expect([root.files.currentFolder.id, says()]).toEqual(['target', '']);
+  await uiStore.onUndoFileMove();
+  expect(places()).toEqual(atFirst);
+});
+
+test('a summary tells what was done, not what was asked for', async () => {
+  const { root, uiStore, note, move, places, says } = await filesTab({ refuses: 'beta' });
+  await move(['alpha', 'beta'], 'target');
+  expect([places()[1], says()]).toEqual(['beta in algebra', 'File moved, Undo, Check']);
+  await move(['beta'], 'target');
+  expect(says()).toBe('');
+
+  uiStore.onEnableFileSelectionMode();
+  for (const uuids of [['beta', 'zeta'], ['beta']]) {
+    root.modal.openDeleteFilesModal(uuids.map(note));
+    await uiStore.onAcceptDeleteFiles();
+    expect(says()).toBe(uuids.length > 1 ? 'File deleted' : '');
+  }
+  expect([places(), uiStore.fileSelectionModeEnabled]).toEqual([['alpha in target', 'beta in algebra'], false]);
+});
