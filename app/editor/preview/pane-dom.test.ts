@@ -28,7 +28,10 @@ function openPane() {
   pane.attach(element);
   let version = 0;
   const show = (texts: string[]) => {
-    const changes = sent.changesTo(render(texts), version);
+    const changes = sent.changesTo(
+      render(texts).map((html) => [html]),
+      version,
+    );
     version = changes.version;
     pane.showChanges(changes);
     return changes;
@@ -99,7 +102,11 @@ test('a long document comes into the page in steps, and the old one goes with th
   const [pane, element] = [new PaneDom(), document.createElement('div')];
   const shown = vi.fn();
   pane.attach(element);
-  const documentOf = (letter: string) => new SentDocument().changesTo(render(Array(20).fill(letter)), 0);
+  const documentOf = (letter: string) =>
+    new SentDocument().changesTo(
+      render(Array(20).fill(letter)).map((html) => [html]),
+      0,
+    );
   pane.showChanges(documentOf('a'));
   vi.runAllTimers();
   pane.showChanges(documentOf('b'));
