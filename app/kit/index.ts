@@ -16,7 +16,7 @@ export * from './icons/file-kinds';
 export { KitProvider } from './kit-provider';
 export { DropdownMenu, type DropdownMenuProps } from './menu/dropdown-menu';
 export type { MenuItem } from './menu/menu-item';
-export { type Notice, notify, setNoticesBottom, showMessage } from './notices/notices';
+export { type Notice, notify, setNoticesBottom, setNoticesFloor, showMessage } from './notices/notices';
 export { ActionSheetProvider, type SheetSpec, useActionSheet, useCustomSheet } from './sheet/action-sheets';
 export { ActionSheetHeader } from './sheet/sheet-header';
 export { LoadingAnimation, Spinner } from './spinner';

@@ -71,5 +71,9 @@ export function NoticesHost() {
 /** Lifts the toasts of the lower right corner above what else stands there. */
 export function setNoticesBottom(px: number) {
   // The corner's element comes and goes with its toasts; it reads this from wherever it stands.
-  document.documentElement.style.setProperty('--notification-bottom', `calc(var(--space-6) + ${px}px)`);
+  setOnPage('--notification-bottom', `calc(var(--space-6) + var(--notices-floor, 0px) + ${px}px)`);
 }
+/** The height of what stands at the lower edge of small screens: no notice covers it. */
+export const setNoticesFloor = (px: number) => setOnPage('--notices-floor', `${px}px`);
+
+const setOnPage = (name: string, value: string) => document.documentElement.style.setProperty(name, value);

@@ -20,6 +20,8 @@ export interface UploadNotificationItem {
   /** The upload failed, but may succeed when it is tried again. */
   isRecoverable: boolean;
   errors?: ErrorEntry[];
+  /** One sentence; what writes it only ever takes it away. */
+  errorMessage?: string;
   uploadedBytesPercentage?: number;
   /** The list was closed while this upload still ran. */
   hide?: boolean;

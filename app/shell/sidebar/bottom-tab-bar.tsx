@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { IS_MOBILE } from '../../core/device';
 import { useStores } from '../../core/use-stores';
-import { classNames } from '../../kit';
+import { classNames, setNoticesFloor } from '../../kit';
 import styles from './sidebar.module.css';
 import { SidebarTabBar } from './sidebar-tab-bar';
 
@@ -12,7 +12,11 @@ export const BottomTabBar = observer(() => {
   if (!withSidebar || !isSmallScreen || (sidebarTabsClosed && !isHomeScreen)) return null;
   const isBelow = IS_MOBILE || mobileNativeApi.isInitialized;
   return (
-    <nav className={classNames(styles.bottomTabs, isBelow ? styles.below : styles.above)} aria-label="Main">
+    <nav
+      ref={(nav) => setNoticesFloor(nav && isBelow ? nav.offsetHeight : 0)}
+      className={classNames(styles.bottomTabs, isBelow ? styles.below : styles.above)}
+      aria-label="Main"
+    >
       <SidebarTabBar />
     </nav>
   );
