@@ -23,7 +23,7 @@ export function searchRoutes(http: FastifyInstance, { store }: Context) {
       countIn(body, 'from'),
     ),
   }));
-  for (const address of ['/v1/search/pdfs', '/v1/search/kivos']) http.post(address, () => ({ hits: [] }));
+  http.post('/v1/search/pdfs', () => ({ hits: [] }));
 
   // The search of the home screen reads a stream of events. Ours is one event with all that was found.
   http.post('/v4/search', async ({ user: { userId }, body }, reply) => {

@@ -1,0 +1,82 @@
+import type { Announce } from '../channels/changes';
+import { userChannels } from '../channels/names';
+import { Refusal } from '../http/refusals';
+import type { Store } from '../store/store';
+import { addressesOf, type StoredImages } from './pictures';
+
+interface KivoRow {
+  id: string;
+  title: string;
+  text: string;
+  latex: string;
+  confidence: number;
+  created_at: string;
+  modified_at: string;
+  folder_id: string;
+  has_strokes: number;
+  images: string;
+}
+export type KivoRecord = ReturnType<typeof recordOf>;
+
+const columns = `id, title, text, latex, confidence, created_at, modified_at, ifnull(folder_id, '') AS folder_id,
+  strokes IS NOT NULL AS has_strokes, images`;
+
+/** The whole record, everywhere: the browsers show a message just as it comes. */
+function recordOf({ images, has_strokes, ...row }: KivoRow, origin: string) {
+  return {
+    ...row,
+    text_display: row.text,
+    // Whoever hears of a kivo hears of it when it has been read.
+    status: 'completed',
+    ocr_version: 2,
+    has_strokes: Boolean(has_strokes),
+    images: addressesOf(JSON.parse(images) as StoredImages, origin),
+  };
+}
+
+/** Another user's kivo is as good as none. */
+export function kivoFor(store: Store, userId: number, id: string, origin: string): KivoRecord | undefined {
+  const row = store.get<KivoRow>(`SELECT ${columns} FROM kivos WHERE id = :id AND user_id = :userId`, { id, userId });
+  return row && recordOf(row, origin);
+}
+
+export function needKivo(store: Store, userId: number, id: string, origin: string): KivoRecord {
+  const kivo = kivoFor(store, userId, id, origin);
+  if (!kivo) throw new Refusal(404, 'kivo_id_not_found');
+  return kivo;
+}
+
+const PAGE = 50;
+
+/** A page of the list, last modified first, from `before` on: the time and id of the last kivo that the browser has. */
+export function kivosBefore(
+  store: Store,
+  userId: number,
+  origin: string,
+  { before = '', folderId }: { before?: string; folderId?: string },
+) {
+  const [time, id = ''] = before.split('_');
+  const rows = store.all<KivoRow>(
+    `SELECT ${columns} FROM kivos
+     WHERE user_id = :userId AND (:folderId IS NULL OR ifnull(folder_id, '') = :folderId)
+       AND (:time = '' OR (modified_at, id) < (:time, :id))
+     ORDER BY modified_at DESC, id DESC LIMIT ${PAGE + 1}`,
+    { userId, folderId: folderId ?? null, time, id },
+  );
+  const kivos = rows.slice(0, PAGE).map((row) => recordOf(row, origin));
+  const last = rows.length > PAGE ? kivos.at(-1) : undefined;
+  return { kivos, pagination: { older_query: last ? `before=${encodeURIComponent(`${last.modified_at}_${last.id}`)}` : '' } };
+}
+
+/** The kivos that hold what was typed, in their title, text or formula. */
+export const kivosWith = (store: Store, userId: number, origin: string, pattern: RegExp): KivoRecord[] =>
+  store
+    .all<KivoRow>(`SELECT ${columns} FROM kivos WHERE user_id = :userId ORDER BY modified_at DESC, id DESC`, { userId })
+    .filter(({ title, text, latex }) => [title, text, latex].some((part) => part.search(pattern) >= 0))
+    .map((row) => recordOf(row, origin));
+
+export const announceKivo = (announce: Announce, userId: number, kivo: KivoRecord) => announce(userChannels(userId).kivos, kivo);
+
+/** In a list, even a single one: the browsers take no notice of one deleted record by itself. */
+export const announceDeleted = (announce: Announce, userId: number, ids: string[]) =>
+  announce(userChannels(userId).kivos, { kivos: ids.map((id) => ({ id, deleted: true })) });

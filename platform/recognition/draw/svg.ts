@@ -1,0 +1,78 @@
+import { type Image, loadImage } from '@napi-rs/canvas';
+
+export interface Drawing {
+  image: Image;
+  /** In points of the line that it stands in, from the baseline. */
+  width: number;
+  ascent: number;
+  descent: number;
+}
+
+const number = (tag: string, name: string) => Number(new RegExp(` ${name}="(-?[\\d.]+)`).exec(tag)?.[1] ?? 0);
+
+/** The canvas neither moves nor cuts a drawing within a drawing, of which tall brackets are built. */
+function withoutInnerDrawings(svg: string): string {
+  let inner = 0;
+  return svg.replace(/<svg[^>]*>|<\/svg>/g, (tag, at: number) => {
+    if (at === 0 || at + tag.length === svg.length) return tag;
+    if (tag === '</svg>') return '</g></g>';
+    const [x, y, width, height] = (/viewBox="([^"]+)"/.exec(tag)?.[1] ?? '0 0 1 1').split(' ').map(Number);
+    const id = `part-${inner++}`;
+    return `<clipPath id="${id}"><rect x="${x}" y="${y}" width="${width}" height="${height}" fill="black"/></clipPath>
+<g transform="translate(${number(tag, 'x') - x},${number(tag, 'y') - y})"><g clip-path="url(#${id})">`;
+  });
+}
+
+const lineWidth = 70;
+
+/** What the page's style sheet says about a formula, and what the canvas takes differently: a line of width 0 is a thin one there. */
+const forCanvas = (svg: string) =>
+  withoutInnerDrawings(svg)
+    .replace(/ stroke="[^"]*" fill="currentColor" stroke-width="0"/, '')
+    .replace(/( fill="[^"]*") stroke="[^"]*"/g, '$1')
+    .replace(/ data-frame="true"/g, ` fill="none" stroke-width="${lineWidth}"`)
+    .replace(/ data-line="[hv]"/g, ` stroke-width="${lineWidth}"`)
+    .replace(/ class="mjx-dashed"/g, ' stroke-dasharray="140"')
+    .replace(/ class="mjx-dotted"/g, ' stroke-dasharray="0,140" stroke-linecap="round"')
+    .replace(/ (stroke-width="[1-9])/g, ' stroke="black" $1')
+    .replaceAll('currentColor', 'black');
+
+const boxOf = (viewBox: string) => viewBox.split(' ').map(Number);
+
+/** A numbered formula fills the line: it stands in the middle, its number at the end. Only a browser can place them by itself. */
+function withPlacedNumber(svg: string, width: number): string {
+  const [, table, formula, labels, numbers] =
+    /<svg data-table[^>]*viewBox="([^"]*)">([\s\S]*)<\/svg><svg data-labels[^>]*viewBox="([^"]*)">([\s\S]*?)<\/svg>/.exec(svg) ?? [];
+  if (!table) return svg;
+  const [middle, top, , height] = boxOf(table);
+  return `<svg xmlns="http://www.w3.org/2000/svg" width="" height="" viewBox="0 ${top} ${width} ${height}"><g fill="currentColor">
+<g transform="translate(${width / 2 - middle},0)">${formula}</g><g transform="translate(${width - boxOf(labels)[0]},0)">${numbers}</g></g></svg>`;
+}
+
+async function formula(drawn: string, em: number, lineWidth: number, scale: number): Promise<Drawing> {
+  const svg = withPlacedNumber(drawn, (lineWidth / em) * 1000);
+  const start = svg.slice(0, svg.indexOf('>') + 1);
+  const [, top, ...sides] = boxOf(/viewBox="([^"]+)"/.exec(start)?.[1] ?? '0 0 1 1');
+  const [width, height] = sides.map((side) => (side * em) / 1000);
+  const descent = height + (top * em) / 1000;
+  const sized = start.replace(/ width="[^"]*"/, ` width="${width * scale}"`).replace(/ height="[^"]*"/, ` height="${height * scale}"`);
+  const image = await loadImage(Buffer.from(forCanvas(sized + svg.slice(start.length))));
+  return { image, width, ascent: height - descent, descent };
+}
+
+/** The letters of a molecule have their fonts and places from a style sheet, which the canvas doesn't read. */
+async function molecule(svg: string, em: number, scale: number): Promise<Drawing> {
+  const [, , width, height] = (/viewBox="([^"]+)"/.exec(svg)?.[1] ?? '0 0 1 1').split(' ').map(Number);
+  const drawn = svg
+    .replace(/ style="[^"]*"/, ` width="${width * scale}" height="${height * scale}"`)
+    .replace(/<text[^>]* class="debug"[^>]*><\/text>/g, '')
+    .replace(/ class="element-[^"]*"/g, ' font-family="Kivo Sans" font-size="14"')
+    .replace(/ class="sub-[^"]*"/g, ' font-size="8.4" dy="3"')
+    .replaceAll('currentColor', 'black');
+  const image = await loadImage(Buffer.from(drawn));
+  return { image, width, ascent: height / 2 + em / 4, descent: height / 2 - em / 4 };
+}
+
+/** A drawing of the engine, for a line of text of size `em`. */
+export const drawingOf = (svg: string, em: number, lineWidth: number, scale: number): Promise<Drawing> =>
+  svg.startsWith('<svg id="smiles') ? molecule(svg, em, scale) : formula(svg, em, lineWidth, scale);
