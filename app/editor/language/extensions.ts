@@ -27,6 +27,7 @@ import { qmdMarkdownLanguage } from './qmd-language';
 import { selectionDrawing } from './selection-drawing';
 import { editorBaseTheme, editorDarkTheme, editorLightTheme } from './themes';
 import { closingBrace } from './typing/closing-brace';
+import { closingCommand } from './typing/closing-command';
 import { enterKey } from './typing/enter-key';
 import { loneCharacters } from './typing/lone-characters';
 import { vimKeyMap } from './vim';
@@ -122,11 +123,12 @@ const parts: Part[] = [
   unlessFalse('foldGutter', [foldGutter({ openText: '▾', closedText: '▸' }), codeFolding({ placeholderText: '* click to edit *' })]),
   (options) => unlessFalse('drawSelection', options.keyMap === 'vim' ? drawSelection() : selectionDrawing)(options),
   unlessFalse('dropCursor', dropCursor()),
-  unlessFalse('allowMultipleSelections', EditorState.allowMultipleSelections.of(true)),
+  // A block of text is several selections to vim.
+  ({ keyMap, allowMultipleSelections }) => EditorState.allowMultipleSelections.of(keyMap === 'vim' || allowMultipleSelections !== false),
   unlessFalse('indentOnInput', indentOnInput()),
   unlessFalse('syntaxHighlighting', noteHighlighting),
   unlessFalse('bracketMatching', bracketMatching()),
-  unlessFalse('closeBrackets', [loneCharacters, closingBrace, closeBrackets()]),
+  unlessFalse('closeBrackets', [loneCharacters, closingBrace, closingCommand, closeBrackets()]),
   unlessFalse('autocompletion', [enterKey, autocompletion({ optionClass: ({ type }) => (type ? '' : 'auto-complete-option-noicon') })]),
   unlessFalse('rectangularSelection', rectangularSelection()),
   unlessFalse('crosshairCursor', crosshairCursor()),

@@ -21,7 +21,7 @@ test('a list offers environments while one is typed, to the keyboard and to scre
 
 test('formulas stand as they are typed, though a list is open at the end of a line', async ({ openNote }) => {
   const { page } = await openNote('\n\ntext');
-  const formula = ['$$', "(fg)' = \\alpha", '\\le x \\\\', '\\begin{pmatrix}', 'x', '\\end{pmatrix}', '$$'];
+  const formula = ['$$', "(fg)' = \\alpha", 'f(\\upsilon', '\\iint', '\\le x \\\\', '\\begin{pmatrix}', 'x', '\\end{pmatrix}', '$$'];
   for (const line of formula) {
     await page.keyboard.type(line, { delay: 20 });
     await page.waitForTimeout(200);

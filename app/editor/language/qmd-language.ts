@@ -1,4 +1,4 @@
-import { markdownKeymap, markdownLanguage, pasteURLAsLink } from '@codemirror/lang-markdown';
+import { deleteMarkupBackward, insertNewlineContinueMarkupCommand, markdownLanguage, pasteURLAsLink } from '@codemirror/lang-markdown';
 import { indentNodeProp, Language, LanguageSupport, languageDataProp } from '@codemirror/language';
 import { Prec } from '@codemirror/state';
 import { keymap } from '@codemirror/view';
@@ -41,11 +41,17 @@ class QmdParser extends Parser {
   }
 }
 
+const listKeys = [
+  // On an empty item the list ends, also on its second.
+  { key: 'Enter', run: insertNewlineContinueMarkupCommand({ nonTightLists: false }) },
+  { key: 'Backspace', run: deleteMarkupBackward },
+];
+
 /**
  * The language of notes. It is put together here, and not by the Markdown package, because that would bring HTML and the
  * languages within it along at every start.
  */
 export const qmdMarkdownLanguage = new LanguageSupport(new Language(markdownLanguage.data, new QmdParser(), [], 'markdown'), [
-  Prec.high(keymap.of(markdownKeymap)),
+  Prec.high(keymap.of(listKeys)),
   pasteURLAsLink,
 ]);

@@ -1,27 +1,31 @@
 import { closeCompletion, selectedCompletion, selectedCompletionIndex } from '@codemirror/autocomplete';
 import { type EditorState, Prec } from '@codemirror/state';
 import { keymap } from '@codemirror/view';
+import { inlineMathLatexCommands } from '../latex-tables';
 
-/**
- * Commands that the list does not offer, though others in it have their letters: `\leadsto` has those of `\le`. Beginnings that
- * are as likely meant as such are left out: `\inf` may become `\infty`.
- */
-const otherCommands = new Set(
-  `le ge ne to gets mid land lor lnot iff implies impliedby setminus lim liminf limsup max min sin cos tan cot csc arcsin arccos
-  arctan sinh cosh tanh log ln lg exp det dim ker gcd arg deg hom limits nolimits displaystyle item hline cline cr notag nonumber
-  centering maketitle noindent newpage clearpage newline linebreak smallskip medskip bigskip toprule midrule bottomrule`.split(/\s+/),
-);
-const lastCommand = /\\([a-zA-Z]*)$/;
+const offeredInMath = new Set(inlineMathLatexCommands.map(({ label }) => label));
+/** Commands of formulas that the list does not offer, though others in it begin with their letters, as `\leq` does with `\le`. */
+const otherMathCommands = new Set('big ge gt inf le left lt mod ne over right sup text to varsubsetneq'.split(' '));
 
-/** Whether the chosen completion would only spoil what is typed: two backslashes end a row, and whole commands need nothing. */
+const isDefinedIn = ({ doc }: EditorState, name: string) =>
+  new RegExp(String.raw`\\(?:newcommand|renewcommand|def)\*?\s*\{?\s*\\${name}(?![a-zA-Z])`).test(doc.toString());
+
+/** Whether the chosen completion would only spoil what is typed: that is whole, or the beginning of something else. */
 function isComplete(state: EditorState): boolean {
   // Whoever has moved through the list means what he has come to.
   if (selectedCompletionIndex(state) !== 0) return false;
+  const label = selectedCompletion(state)?.label ?? '\n';
   const { head } = state.selection.main;
   const line = state.doc.lineAt(head);
   const typed = line.text.slice(0, head - line.from);
-  const [, command = ''] = lastCommand.exec(typed) ?? [];
-  return typed.endsWith('\\\\') || otherCommands.has(command) || typed.endsWith(selectedCompletion(state)?.label ?? '\n');
+  if (typed.endsWith(label)) return true;
+  // Code has no such commands.
+  if (!label.startsWith('\\')) return false;
+  const command = typed.slice(typed.lastIndexOf('\\'));
+  // Two backslashes end a row.
+  if (typed.endsWith('\\\\') || !label.startsWith(command)) return true;
+  const name = command.slice(1);
+  return offeredInMath.has(label) && /^[a-zA-Z]+$/.test(name) && (otherMathCommands.has(name) || isDefinedIn(state, name));
 }
 
 /** The enter key chooses from the list of completions, unless nothing is left to complete. */
