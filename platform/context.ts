@@ -1,6 +1,7 @@
 import type { Attempts } from './accounts/attempts';
 import type { Broker } from './channels/broker';
 import type { Change } from './channels/changes';
+import type { Jobs } from './jobs/jobs';
 import type { Store } from './store/store';
 
 /** What the requests work with. */
@@ -10,4 +11,6 @@ export interface Context {
   change: Change;
   broker: Pick<Broker, 'recheck'>;
   attempts: Attempts;
+  /** For all that takes more than a few milliseconds. */
+  jobs: Jobs;
 }

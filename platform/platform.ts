@@ -10,6 +10,7 @@ import { changes } from './channels/changes';
 import { keyOpens } from './channels/keys';
 import { channelRoutes } from './channels/routes';
 import type { Context } from './context';
+import { conversionRoutes } from './conversions/routes';
 import { folderRoutes } from './folders/routes';
 import { builtApp, serveApp } from './http/app-files';
 import { serveSources } from './http/dev-app';
@@ -19,18 +20,22 @@ import { sendToLocalhost } from './http/own-origin';
 import { answerRefusals } from './http/refusals';
 import { needSignIn } from './http/signed-in';
 import { statusRoutes } from './http/status-routes';
+import { Jobs } from './jobs/jobs';
+import { kivoPictures } from './kivos/pictures';
 import { kivoRoutes } from './kivos/routes';
 import { publicNoteRoutes } from './notes/public-routes';
 import { revisionRoutes } from './notes/revision-routes';
 import { noteRoutes } from './notes/routes';
 import { sharingRoutes } from './notes/sharing-routes';
 import { accountSite } from './pages/routes';
-import { conversionRoutes, pdfRoutes } from './pdfs/routes';
+import { pageImages } from './pdfs/page-images/page-images';
+import { pdfRoutes } from './pdfs/routes';
+import { tempFileRoutes } from './pdfs/temp-files';
 import { searchRoutes } from './search/routes';
 import { Store } from './store/store';
 
 // Everybody may ask these; the others need a token.
-const open = [statusRoutes, signInRoute, accountSite, publicNoteRoutes, articleImages, articlePages];
+const open = [statusRoutes, signInRoute, accountSite, publicNoteRoutes, articleImages, articlePages, pageImages, kivoPictures];
 const signedIn = [
   userRoutes,
   feedbackRoute,
@@ -42,6 +47,7 @@ const signedIn = [
   articleRoutes,
   kivoRoutes,
   pdfRoutes,
+  tempFileRoutes,
   conversionRoutes,
   searchRoutes,
 ];
@@ -51,12 +57,16 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   const store = new Store(folder);
   const http = Fastify({
     forceCloseConnections: true,
+    // A deletion names all that it deletes in its address.
+    http: { maxHeaderSize: 64 * 1024 },
     routerOptions: { maxParamLength: 2000 },
     onProtoPoisoning: 'ignore',
     onConstructorPoisoning: 'ignore',
   });
   const broker = await startBroker(http.server, (...asked) => keyOpens(store, ...asked));
-  const context: Context = { store, change: changes(store, broker.publish), broker, attempts: new Attempts() };
+  const change = changes(store, broker.publish);
+  const jobs = new Jobs(store, change);
+  const context: Context = { store, change, broker, attempts: new Attempts(), jobs };
 
   sendToLocalhost(http);
   answerRefusals(http);
@@ -69,6 +79,8 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
     for (const routes of signedIn) routes(scope, context);
   });
 
+  http.addHook('onReady', () => jobs.start());
+  http.addHook('preClose', async () => jobs.close());
   // Open sockets go first: a browser's live connection would hold the others for many seconds.
   http.addHook('preClose', () => broker.close());
   http.addHook('onClose', () => store.close());

@@ -6,6 +6,7 @@ import type { Context } from '../context';
 import { textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { announceNoteTo } from '../notes/records';
+import { announcePdf } from '../pdfs/records';
 import { folderNameIn } from './names';
 import { type FolderRecord, flat, folderFor, folderTree } from './records';
 import { needFolder } from './rights';
@@ -74,16 +75,20 @@ export function folderRoutes(http: FastifyInstance, { store, change }: Context) 
     });
   });
 
-  // Deletes the folders below too. Notes are never lost with a folder: they move to the top level.
+  // Deletes the folders below too. Notes and PDFs are never lost with a folder: they move to the top level.
   http.delete<OfFolder>('/v1/folders/:id', ({ user: { userId }, params: { id } }) => {
     change((announce) => {
       const folder = needFolder(store, userId, id);
       const notes = flat([folder]).flatMap((inside) =>
         store.all<{ uuid: string }>('SELECT uuid FROM notes WHERE folder_id = :id', { id: inside.id }),
       );
+      const pdfs = flat([folder]).flatMap((inside) =>
+        store.all<{ id: string }>('SELECT id FROM pdfs WHERE folder_id = :id', { id: inside.id }),
+      );
       store.run('DELETE FROM folders WHERE id = :id', { id });
       announceFolder(announce, userId, folder, true);
       for (const { uuid } of notes) announceNoteTo(store, announce, userId, uuid);
+      for (const pdf of pdfs) announcePdf(store, announce, pdf.id);
     });
     return { message: 'deleted_folder' };
   });

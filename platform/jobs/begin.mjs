@@ -1,5 +1,6 @@
-// A child process begins without the loader for TypeScript.
-import { register } from 'tsx/esm/api';
-
+// A child process begins without the loader for TypeScript. Large packages come before it: it would take seconds over them.
+const [, , module, , ...libraries] = process.argv;
+await Promise.all(libraries.map((name) => import(name)));
+const { register } = await import('tsx/esm/api');
 register();
-await import(process.argv[2]);
+await import(module);

@@ -8,6 +8,8 @@ export interface ChildOptions {
   longest?: number;
   /** Ends after this time without a request, in ms. The next one starts it again, which takes about a second. */
   idle?: number;
+  /** Large packages that the module imports, by the same names: the start is then seconds shorter. */
+  libraries?: string[];
 }
 
 interface Asked {
@@ -85,8 +87,8 @@ export class Child<Request, Answer, News = never> {
   }
 
   #start(): ChildProcess {
-    const { memory = 1024 } = this.options;
-    const child = fork(fileURLToPath(new URL('./begin.mjs', import.meta.url)), [this.module.href, String(memory)], {
+    const { memory = 1024, libraries = [] } = this.options;
+    const child = fork(fileURLToPath(new URL('./begin.mjs', import.meta.url)), [this.module.href, String(memory), ...libraries], {
       execArgv: ['-C', 'kivo-source', `--max-old-space-size=${memory}`],
       serialization: 'advanced',
       stdio: ['ignore', 'ignore', 'inherit', 'ipc'],

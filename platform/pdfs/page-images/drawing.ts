@@ -1,0 +1,53 @@
+import { rename, writeFile } from 'node:fs/promises';
+import { createCanvas } from '@napi-rs/canvas';
+import type { PDFDocumentProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { answer } from '../../jobs/answer';
+import { openPdf } from '../open-pdf';
+import { pixelsPerPoint } from './page-size';
+
+/** Without a page only the number of pages is asked for. */
+export type Drawing = { file: string; page?: number; to?: string };
+export type Drawn = { pages: number } | { problem: 'invalid_pdf' | 'password_protected_pdf' };
+
+const MOST_OPEN = 3;
+const JPEG_QUALITY = 85;
+const open = new Map<string, PDFDocumentProxy>();
+
+/** People scroll: the next page is mostly one of the same PDF. */
+async function keptOpen(file: string): Promise<PDFDocumentProxy> {
+  const pdf = open.get(file) ?? (await openPdf(file));
+  open.delete(file);
+  open.set(file, pdf);
+  for (const [oldest, closed] of [...open].slice(0, -MOST_OPEN)) {
+    open.delete(oldest);
+    await closed.destroy();
+  }
+  return pdf;
+}
+
+async function draw(pdf: PDFDocumentProxy, number: number, to: string): Promise<void> {
+  const page = await pdf.getPage(number);
+  const { width, height } = page.getViewport({ scale: 1 });
+  const viewport = page.getViewport({ scale: pixelsPerPoint(width, height) });
+  const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height));
+  await page.render({ canvas: canvas as never, viewport, background: 'white' }).promise;
+  page.cleanup();
+  await writeFile(`${to}.part`, await canvas.encode('jpeg', JPEG_QUALITY));
+  await rename(`${to}.part`, to);
+}
+
+answer<Drawing, Drawn>(async ({ file, page, to }) => {
+  if (page && to) {
+    const pdf = await keptOpen(file);
+    await draw(pdf, page, to);
+    return { pages: pdf.numPages };
+  }
+  try {
+    const pdf = await openPdf(file);
+    const pages = pdf.numPages;
+    await pdf.destroy();
+    return { pages };
+  } catch (error) {
+    return { problem: (error as Error).name === 'PasswordException' ? 'password_protected_pdf' : 'invalid_pdf' };
+  }
+});

@@ -1,0 +1,94 @@
+import type { Announce } from '../channels/changes';
+import { userChannels } from '../channels/names';
+import { Refusal } from '../http/refusals';
+import type { Store } from '../store/store';
+import type { PageRange } from './page-ranges';
+
+/** "loaded": stored. "split": its page images can be asked for. Then its text is read, which ends as "completed" or "error". */
+export type PdfStatus = 'loaded' | 'split' | 'completed' | 'error';
+
+export interface PdfRecord {
+  id: string;
+  input_file: string;
+  status: PdfStatus;
+  /** "" is the root. */
+  folder_id: string;
+  created_at: string;
+  modified_at: string;
+  /** All pages of the file; `total_pages` are those that are read. */
+  num_pages_pdf: number;
+  page_ranges: PageRange[];
+  total_pages: number;
+  completed_pages: number;
+  /** The page images are named by this id and the page. Nobody can guess it, since images are loaded without a token. */
+  ocr_pdf_id: string;
+  output_formats?: Record<string, string>;
+}
+type PdfRow = Omit<PdfRecord, 'page_ranges'> & { page_ranges: string };
+
+const columns = `id, input_file, status, ifnull(folder_id, '') AS folder_id, created_at, modified_at, num_pages AS num_pages_pdf,
+  page_ranges, total_pages, completed_pages, images_id AS ocr_pdf_id`;
+
+/** What a converted PDF can be read as. Relative addresses: a message has no request that could tell the origin. */
+export const outputFormats = ['qmd', 'md', 'pdf'] as const;
+
+const record = (row: PdfRow): PdfRecord => ({
+  ...row,
+  page_ranges: JSON.parse(row.page_ranges),
+  ...(row.status === 'completed' && {
+    output_formats: Object.fromEntries(outputFormats.map((format) => [format, `/v1/pdfs/${row.id}/${format}`])),
+  }),
+});
+
+export function pdfFor(store: Store, userId: number, id: string): PdfRecord | undefined {
+  const row = store.get<PdfRow>(`SELECT ${columns} FROM pdfs WHERE id = :id AND user_id = :userId`, { id, userId });
+  return row && record(row);
+}
+
+export function needPdf(store: Store, userId: number, id: string): PdfRecord {
+  const pdf = pdfFor(store, userId, id);
+  if (!pdf) throw new Refusal(404, 'unknown_pdf_id');
+  return pdf;
+}
+
+export interface PdfsAsked {
+  limit: number;
+  /** "" is the root; all folders when left out. */
+  folderId?: string;
+  inputFile?: string;
+  status?: string;
+  /** Where the page before ended. */
+  before?: string;
+}
+
+/** A page of the list, last modified first, and where the next one begins. PDFs that couldn't be read are listed only by their status. */
+export function listPdfs(store: Store, userId: number, { limit, folderId, inputFile, status, before = '' }: PdfsAsked) {
+  const [time, afterId] = before.split('_');
+  const rows = store.all<PdfRow>(
+    `SELECT ${columns} FROM pdfs
+     WHERE user_id = :userId
+       AND (:folderId IS NULL OR ifnull(folder_id, '') = :folderId)
+       AND (:inputFile IS NULL OR input_file = :inputFile)
+       AND (status = :status OR (:status IS NULL AND status <> 'error'))
+       AND (:time = '' OR (modified_at, id) < (:time, :afterId))
+     ORDER BY modified_at DESC, id DESC LIMIT :most`,
+    {
+      userId,
+      folderId: folderId ?? null,
+      inputFile: inputFile ?? null,
+      status: status ?? null,
+      time,
+      afterId: afterId ?? '',
+      most: limit + 1,
+    },
+  );
+  const pdfs = rows.slice(0, limit).map(record);
+  const last = rows.length > limit ? pdfs.at(-1) : undefined;
+  return { pdfs, next: last && `${last.modified_at}_${last.id}` };
+}
+
+/** Tells all browsers of the owner how a PDF stands. */
+export function announcePdf(store: Store, announce: Announce, id: string): void {
+  const owner = store.get<{ userId: number }>('SELECT user_id AS userId FROM pdfs WHERE id = :id', { id });
+  if (owner) announce(userChannels(owner.userId).pdfs, needPdf(store, owner.userId, id));
+}
