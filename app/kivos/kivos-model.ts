@@ -8,6 +8,7 @@ import type { RootStore } from '../root/root-store';
 export class KivosModel {
   kivosList: KivoRecord[] = [];
   kivosListLoading = false;
+  isRenamingKivo = false;
   worker: Worker | null = null;
 
   constructor(readonly rootStore: RootStore) {
@@ -47,19 +48,27 @@ export class KivosModel {
   async deleteKivos(ids: string[]): Promise<void> {
     await this.change(async () => {
       await this.rootStore.apiKivos.deleteKivosById(ids);
+      this.rootStore.modal.closeKivoDeleteModal();
       runInAction(() => {
         this.kivosList = this.kivosList.filter((kivo) => !ids.includes(kivo.id));
       });
     });
+  }
+  async deleteKivo(id: string): Promise<void> {
+    await this.deleteKivos([id]);
   }
   async moveKivoToFolder(id: string, folderId: string): Promise<void> {
     await this.change(async () => this.takeRecord(await this.rootStore.apiKivos.patchKivoByUuid(id, { folder_id: folderId })));
   }
   async renameKivo(title: string, id: string, onDone?: () => void): Promise<void> {
     if (!title || !id) return;
+    this.isRenamingKivo = true;
     await this.change(async () => {
       this.takeRecord(await this.rootStore.apiKivos.patchKivoByUuid(id, { title }));
       onDone?.();
+    });
+    runInAction(() => {
+      this.isRenamingKivo = false;
     });
   }
   private async change(run: () => Promise<void>): Promise<void> {

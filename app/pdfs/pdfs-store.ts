@@ -8,6 +8,7 @@ import type { RootStore } from '../root/root-store';
 export class PdfsStore {
   pdfsList: QuenloFile[] = [];
   pdfsListLoading = false;
+  isRenamingPdf = false;
   /** The PDFs whose conversion has just ended. */
   showNotificationPdfs: QuenloFile[] = [];
 
@@ -52,9 +53,13 @@ export class PdfsStore {
   }
   async renamePdf(name: string, id: string, onDone?: () => void): Promise<void> {
     if (!name || name.length > MAX_PDF_NAME_LENGTH) return;
+    this.isRenamingPdf = true;
     await this.change(async () => {
       await this.patch(id, { input_file: name });
       onDone?.();
+    });
+    runInAction(() => {
+      this.isRenamingPdf = false;
     });
   }
   private async patch(id: string, changes: { folder_id?: string; input_file?: string }): Promise<void> {

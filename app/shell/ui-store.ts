@@ -196,6 +196,8 @@ export class UIStore {
   onDeleteFileClicked = this.handler(deletions.onDeleteFileClicked);
   onAcceptDeleteFiles = this.handler(deletions.onAcceptDeleteFiles);
   onRejectDeleteFiles = this.handler(deletions.onRejectDeleteFiles);
+  onDeleteCurrentKivo = this.handler(deletions.onDeleteCurrentKivo);
+  onDeleteKivo = this.handler(deletions.onDeleteKivo);
   setLastOperationSummary(text: string, actions: SummaryAction[] = []): void {
     clearTimeout(this.lastOperationSummaryTimerId);
     this.lastOperationSummary = text;
@@ -274,6 +276,14 @@ export class UIStore {
   onAcceptNoteRename = this.handler(renames.onAcceptNoteRename);
   onAcceptCurrentNoteRename = this.handler(renames.onAcceptCurrentNoteRename);
   onAcceptFolderRename = this.handler(renames.onAcceptFolderRename);
+  onRenamePdfClicked = this.handler(renames.onRenamePdfClicked);
+  onAcceptPdfRename = this.handler(renames.onAcceptPdfRename);
+  onAcceptCurrentPdfRename = this.handler(renames.onAcceptCurrentPdfRename);
+  onCloseRenamePdfModal = this.handler(renames.onCloseRenamePdfModal);
+  onRenameKivoClicked = this.handler(renames.onRenameKivoClicked);
+  onAcceptKivoRename = this.handler(renames.onAcceptKivoRename);
+  onAcceptCurrentKivoRename = this.handler(renames.onAcceptCurrentKivoRename);
+  onCloseRenameKivoModal = this.handler(renames.onCloseRenameKivoModal);
   onClickRenameRevision = this.handler(renames.onClickRenameRevision);
   onRenameRevision = this.handler(revisions.onRenameRevision);
   onRestoreRevision = this.handler(revisions.onRestoreRevision);

@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
+import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx';
 import type { RootStore } from '../../root/root-store';
 import { trimPdfExtension } from '../files/file-names';
 import type { PdfUploadItem } from '../files/pdf-upload-item';
@@ -199,10 +199,16 @@ export class ModalStore {
   closeKivoDeleteModal() {
     this.isKivoDeleteOpen = false;
   }
-  deleteKivo(deleteById?: (id: string) => void) {
-    if (!deleteById || !this.kivoId) return;
-    deleteById(this.kivoId);
+  /** Forgets the kivo meanwhile, so that a second click asks for nothing. */
+  async deleteKivo(deleteById?: (id: string) => Promise<void>) {
+    const id = this.kivoId;
+    if (!deleteById || !id) return;
     this.kivoId = '';
+    await deleteById(id);
+    // It could not be deleted: the button must work again.
+    runInAction(() => {
+      if (this.isKivoDeleteOpen) this.kivoId ||= id;
+    });
   }
   openKivoDrawModal(mode: DrawDialogMode = 'equation', insertUponCompletion = false, sourceKivoId = '') {
     this.kivoId = '';

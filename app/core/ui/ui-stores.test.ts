@@ -61,12 +61,16 @@ test('what a dialog worked on stays for the summary and the undo', () => {
   expect([modal.undoMoveFolder, modal.isMoveFileOpen]).toEqual([undefined, false]);
 });
 
-test('a kivo is deleted once, and a drawing starts without the last kivo', () => {
+test('a kivo is deleted once, unless that fails, and a drawing starts without the last kivo', async () => {
   const { modal } = testRoot().root;
-  const deleted = vi.fn();
+  // The store closes the dialog when it has succeeded.
+  const refused = vi.fn(async () => {});
   modal.openKivoDeleteModal('k');
-  modal.deleteKivo(deleted);
-  modal.deleteKivo(deleted);
+  await Promise.all([modal.deleteKivo(refused), modal.deleteKivo(refused)]);
+  expect(refused.mock.calls).toEqual([['k']]);
+  const deleted = vi.fn(async () => modal.closeKivoDeleteModal());
+  await modal.deleteKivo(deleted);
+  await modal.deleteKivo(deleted);
   expect(deleted.mock.calls).toEqual([['k']]);
   modal.kivoId = 'left over';
   modal.openKivoDrawModal('image', true, 'source');

@@ -23,6 +23,15 @@ export async function onAcceptDeleteFiles({ uiStore, files, modal }: RootStore):
   modal.closeDeleteFilesModal();
   if (deleted.length > 0) uiStore.setLastOperationSummary(i18n.t('operation_summary.n_files_deleted', { count: deleted.length }));
 }
+
+export function onDeleteCurrentKivo({ kivos, modal }: RootStore): void {
+  if (kivos.currentKivo) modal.openKivoDeleteModal(kivos.currentKivo.id);
+}
+/** The dialog closes when the server has confirmed it. */
+export async function onDeleteKivo({ kivos, modal }: RootStore): Promise<void> {
+  await modal.deleteKivo(kivos.deleteKivo);
+}
+
 export function onRejectDeleteFiles({ modal }: RootStore): void {
   modal.closeDeleteFilesModal();
 }

@@ -1,9 +1,13 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { RootStore } from '../../root/root-store';
 
-/** Wide screens rename in the row itself, small ones in a dialog. */
+// Starting: wide screens rename in the row itself, small ones in a dialog
+
 async function startRename({ uiStore }: RootStore, file: QuenloFile, openDialog: (file: QuenloFile) => void) {
-  if (!(await uiStore.currentData.checkForUnsavedChanges(false))) return;
+  // The row's field takes the focus out of the text, but the document stays open.
+  if (await uiStore.currentData.checkForUnsavedChanges(false)) showNameField(uiStore.rootStore, file, openDialog);
+}
+function showNameField({ uiStore }: RootStore, file: QuenloFile, openDialog: (file: QuenloFile) => void) {
   if (uiStore.screen.isSmallScreen) openDialog(file);
   else uiStore.currentData.setRenamingFile(file);
 }
@@ -11,6 +15,8 @@ async function startRename({ uiStore }: RootStore, file: QuenloFile, openDialog:
 export async function onRenameFileClicked(root: RootStore, file: QuenloFile): Promise<void> {
   if (file.isFolder) await onRenameFolderClicked(root, file);
   else if (file.isNote) await onMenuItemNotesSetRenameMode(root, file);
+  else if (file.isPdf) await onRenamePdfClicked(root, file, true);
+  else if (file.isKivo) onRenameKivoClicked(root, file);
   else console.warn('[UIStore.onRenameFileClicked]', 'Unknown file type', file.type);
 }
 export async function onRenameFolderClicked(root: RootStore, folder: QuenloFile): Promise<void> {
@@ -19,6 +25,17 @@ export async function onRenameFolderClicked(root: RootStore, folder: QuenloFile)
 export async function onMenuItemNotesSetRenameMode(root: RootStore, note: QuenloFile): Promise<void> {
   await startRename(root, note, root.modal.openRenameNoteModal);
 }
+export async function onRenamePdfClicked(root: RootStore, pdf: QuenloFile, inline = false): Promise<void> {
+  const { modal, uiStore } = root;
+  const openDialog = () => modal.openRenamePdfModal(pdf.id, pdf.title);
+  if (inline) await startRename(root, pdf, openDialog);
+  else if (await uiStore.currentData.checkForUnsavedChanges(false)) openDialog();
+}
+export function onRenameKivoClicked(root: RootStore, kivo: QuenloFile): void {
+  showNameField(root, kivo, () => root.modal.openRenameKivoModal(kivo.id, kivo.title));
+}
+
+// The field of a row
 
 export async function onUpdateFileTitle({ uiStore, files }: RootStore, title: string): Promise<void> {
   if (title.trim() && uiStore.renamingFile) await files.renameFile(uiStore.renamingFile, title);
@@ -27,23 +44,57 @@ export function onDropFileTitleEditMode({ uiStore }: RootStore): void {
   uiStore.currentData.resetRenamingFile();
 }
 
+// The dialogs. Each one stays open until its store reports success.
+
 export async function onAcceptNoteRename({ notes, modal }: RootStore, title: string): Promise<void> {
   if (!notes.isRenamingNote) await notes.renameNote(title, false, modal.note?.id, modal.closeRenameNoteModal);
 }
-
-/** The title field of the navbar: `finishedActively` when the user pressed Enter and goes on writing. */
-export async function onAcceptCurrentNoteRename(root: RootStore, value: string, before: string, finishedActively = false): Promise<void> {
-  const { notes, modal, uiStore, editorUI } = root;
-  const title = value.trim();
-  if (notes.isRenamingNote || title === before) return;
-  uiStore.screen.setTitle(title);
-  notes.renameNote(title, true, uiStore.currentFile?.id);
-  modal.closeRenameCurrentNoteModal();
-  if (finishedActively) editorUI.focus();
-}
-
 export async function onAcceptFolderRename({ files, modal }: RootStore, name: string): Promise<void> {
   if (!files.isRenamingFolder && modal.folder) await files.renameFolder(modal.folder, name, modal.closeRenameFolderModal);
+}
+export async function onAcceptPdfRename({ pdfs, modal }: RootStore, name: string): Promise<void> {
+  if (!pdfs.isRenamingPdf) await pdfs.renamePdf(name, modal.pdfId, modal.closeRenamePdfModal);
+}
+export function onCloseRenamePdfModal({ modal }: RootStore): void {
+  modal.closeRenamePdfModal();
+}
+export async function onAcceptKivoRename({ kivos, modal }: RootStore, title: string): Promise<void> {
+  if (!kivos.isRenamingKivo) await kivos.renameKivo(title, modal.kivoId, modal.closeRenameKivoModal);
+}
+export function onCloseRenameKivoModal({ modal }: RootStore): void {
+  modal.closeRenameKivoModal();
+}
+
+// The title field of the navbar
+
+/** The new title shows at once. When the rename has ended, the record says what it is: the server may have refused it. */
+async function renameOpenFile({ uiStore }: RootStore, typed: string, before: string, rename: (title: string, id: string) => Promise<void>) {
+  const title = typed.trim();
+  const id = uiStore.currentFile?.id;
+  if (!id || title === before) return;
+  uiStore.screen.setTitle(title);
+  await rename(title, id);
+  if (uiStore.currentFile?.id === id) uiStore.screen.setTitle(uiStore.currentFile.title);
+}
+
+/** `finishedActively`: the user pressed Enter and goes on writing. */
+export async function onAcceptCurrentNoteRename(root: RootStore, value: string, before: string, finishedActively = false): Promise<void> {
+  const { notes, modal, editorUI } = root;
+  if (notes.isRenamingNote) return;
+  await renameOpenFile(root, value, before, (title, id) => {
+    if (finishedActively) editorUI.focus();
+    return notes.renameNote(title, true, id, modal.closeRenameCurrentNoteModal);
+  });
+}
+export async function onAcceptCurrentPdfRename(root: RootStore, value: string, before: string): Promise<void> {
+  const { pdfs, modal } = root;
+  if (pdfs.isRenamingPdf) return;
+  await renameOpenFile(root, value, before, (title, id) => pdfs.renamePdf(title, id, modal.closeRenamePdfModal));
+}
+export async function onAcceptCurrentKivoRename(root: RootStore, value: string, before: string): Promise<void> {
+  const { kivos, modal } = root;
+  if (kivos.isRenamingKivo) return;
+  await renameOpenFile(root, value, before, (title, id) => kivos.renameKivo(title, id, modal.closeRenameKivoModal));
 }
 
 export function onClickRenameRevision({ uiStore: { revisionUI }, revisionList, modal }: RootStore, revision: number): void {
