@@ -123,7 +123,7 @@ function showServerText({ editorUI, preview, uiStore }: RootStore, base: ServerT
   if (currentData.isEditMode && editorUI.loadedDocumentId === record.uuid) {
     // Whoever only watches must not save the text again as his own.
     editorUI.skipOnChangeEvent(editorUI.getContent() !== text);
-    editorUI.setContent(text, false, undefined, true);
+    editorUI.setContent(text);
   }
   base.agree(record, text);
   currentData.setCurrentDataForNote(base.file, !currentData.isEditMode && !screen.isSmallScreen);

@@ -1,8 +1,11 @@
+import { diff } from '@codemirror/merge';
 import { Annotation, EditorState, type Extension, StateEffect, Transaction } from '@codemirror/state';
 import { EditorView, type ViewUpdate } from '@codemirror/view';
 import { computed, makeObservable, observable, observableShallow } from 'mobx';
 import type { QuenloFile } from '../../core/files/quenlo-file';
+import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
+import { FindPanelStore } from '../find/find-panel-store';
 import { buildEditorExtensions } from '../language/extensions';
 import { installLatexCompletion } from '../language/latex-completion';
 import { loadVim, vimState } from '../language/vim';
@@ -21,6 +24,8 @@ import { parseNoteSearchParams } from './search-hit';
 const keyMapItem = 'mode';
 /** A text that the application put in: the writer has changed nothing. */
 const byApplication = Annotation.define<boolean>();
+/** Texts that have little in common are compared coarsely: the reader must not wait for a finer answer. */
+const diffLimits = { scanLimit: 500, timeout: 50 };
 const searchHitStyle = 'background: var(--textHighlightColor);';
 
 const recordsOf = (entries: MarkEntry[]) => entries.flatMap(({ textMarker }) => textMarker ?? []);
@@ -29,12 +34,13 @@ const recordsOf = (entries: MarkEntry[]) => entries.flatMap(({ textMarker }) => 
 export class EditorUIStore extends EditorText {
   isInsertMode = false;
   batchChangesActive = false;
-  keyMap = (globalThis.localStorage?.getItem(keyMapItem) || 'sublime') as KeyMap;
+  keyMap = (getLocalStorageItem(keyMapItem) || 'sublime') as KeyMap;
   markersMetaData: MarkEntry[] = [];
   markMetaDataError: MarkEntry[] = [];
   markHighlightSearch: MarkEntry[] = [];
   /** The document whose text the editor holds; null when it holds none. Only that document may be saved from here. */
   loadedDocumentId: string | null = null;
+  readonly findPanel = new FindPanelStore();
   private isSkipOnChangeEvent = false;
   private readonly changes: ChangePipeline;
   private readonly listeners: Extension[];
@@ -121,7 +127,7 @@ export class EditorUIStore extends EditorText {
       cmContentPaddingTop: uiStore.screen.editorCmContentPaddingTop,
     });
     installLatexCompletion(extensions);
-    return [...extensions, ...this.listeners];
+    return [...extensions, this.findPanel.extension, ...this.listeners];
   }
 
   private onUpdate(update: ViewUpdate): void {
@@ -155,31 +161,26 @@ export class EditorUIStore extends EditorText {
   skipOnChangeEvent(skip = true): void {
     this.isSkipOnChangeEvent = skip;
   }
-  setValue(text: string, keepScroll = false): void {
-    const annotations = [byApplication.of(this.isSkipOnChangeEvent)];
+  /**
+   * The application's text takes the place of the one that is shown. Undo would bring that back for everybody, so this is no step
+   * of the history; and only what differs is replaced, so that the writer's own steps, his cursor and his place stay.
+   */
+  setValue(text: string): void {
+    const annotations = [byApplication.of(this.isSkipOnChangeEvent), Transaction.addToHistory.of(false)];
     this.isSkipOnChangeEvent = false;
     this.attempt('[Error] => [setValue]', () => {
       const { view } = this;
       if (!view) return;
-      // The same text again is nothing to undo.
-      if (text === view.state.doc.toString()) annotations.push(Transaction.addToHistory.of(false));
-      const { scrollTop } = view.scrollDOM;
-      const { anchor, head } = view.state.selection.main;
-      view.dispatch({ changes: { from: 0, to: this.docLength, insert: text }, annotations });
-      if (!keepScroll) return;
-      const within = (offset: number) => Math.min(offset, this.docLength);
-      view.dispatch({ selection: { anchor: within(anchor), head: within(head) } });
-      view.requestMeasure({
-        read: () => {},
-        write: () => {
-          view.scrollDOM.scrollTop = scrollTop;
-        },
-      });
+      // The editor has line ends of its own: theirs would be differences in every line.
+      const wanted = view.state.toText(text).toString();
+      const differences = diff(view.state.doc.toString(), wanted, diffLimits);
+      const changes = differences.map(({ fromA, toA, fromB, toB }) => ({ from: fromA, to: toA, insert: wanted.slice(fromB, toB) }));
+      if (changes.length) view.dispatch({ changes, annotations });
     });
   }
-  setContent(text: string, fold = false, afterFold?: () => void, keepScroll = false): void {
+  setContent(text: string, fold = false, afterFold?: () => void): void {
     if (!this.isInitialized) return;
-    this.setValue(text, keepScroll);
+    this.setValue(text);
     if (fold) this.foldAll(afterFold);
   }
   setNewContent(text: string): void {
@@ -290,7 +291,7 @@ export class EditorUIStore extends EditorText {
   }
   setEditorKeyMap(keyMap: KeyMap): void {
     this.keyMap = keyMap;
-    localStorage.setItem(keyMapItem, keyMap);
+    setLocalStorageItem(keyMapItem, keyMap);
     if (keyMap === 'vim') this.loadVim();
     else this.reconfigureExtensions();
   }
