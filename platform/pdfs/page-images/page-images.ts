@@ -3,18 +3,13 @@ import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../../context';
 import { Refusal } from '../../http/refusals';
-import { Child } from '../../jobs/child';
 import { imagesFolder, originalOf } from '../files';
+import { pdfChild } from '../pdf-child';
 import type { Drawing, Drawn } from './drawing';
 
 const LONGEST_DRAWING = 30_000;
 const child = () =>
-  new Child<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), {
-    memory: 2048,
-    longest: LONGEST_DRAWING,
-    idle: 60_000,
-    libraries: ['pdfjs-dist/legacy/build/pdf.mjs'],
-  });
+  pdfChild<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), { memory: 2048, longest: LONGEST_DRAWING, idle: 60_000 });
 
 /** Draws the page images when they are first asked for. A browser loads them without a token, by names that nobody can guess. */
 export function pageImages(http: FastifyInstance, { store }: Context) {
