@@ -1,0 +1,8 @@
+import { Child, type ChildOptions } from '../jobs/child';
+
+/** The library starts its own second half by name. */
+const libraries = ['pdfjs-dist/legacy/build/pdf.mjs', 'pdfjs-dist/legacy/build/pdf.worker.mjs'];
+
+/** A process that opens PDFs: files of strangers, of any size. */
+export const pdfChild = <Request, Answer, News = never>(module: URL, options: ChildOptions) =>
+  new Child<Request, Answer, News>(module, { ...options, libraries });
