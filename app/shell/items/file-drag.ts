@@ -18,14 +18,13 @@ export function folderTakes(folder: QuenloFile, files: QuenloFile[]): boolean {
   );
 }
 
-/** In the FILES tab rows can be dragged, and folders take them. */
+/** Rows can be dragged, and folders take them. */
 export function useFileDrag(item: QuenloFile) {
   const { uiStore } = useStores();
-  const { tabFilesIsActive } = uiStore.screen;
 
   const [{ isDragged }, drag, preview] = useDrag({
     type: FILES_TYPE,
-    canDrag: tabFilesIsActive && item.isMovable && !item.isRenaming,
+    canDrag: item.isMovable && !item.isRenaming,
     item: (): FileDragPayload => {
       const others = item.isSelected ? uiStore.selectedFiles.filter((file) => file.key !== item.key) : [];
       return { files: [item, ...others] };
@@ -36,7 +35,7 @@ export function useFileDrag(item: QuenloFile) {
   });
   const [{ isTarget }, drop] = useDrop({
     accept: FILES_TYPE,
-    canDrop: ({ files }: FileDragPayload) => item.isFolder && tabFilesIsActive && folderTakes(item, files),
+    canDrop: ({ files }: FileDragPayload) => item.isFolder && folderTakes(item, files),
     drop: ({ files }) => {
       uiStore.onDropFilesToFolder(files, item);
     },

@@ -1,19 +1,25 @@
 import { observer } from 'mobx-react-lite';
-import { useState } from 'react';
+import { type Ref, useState } from 'react';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
 import { Checkbox, classNames } from '../../kit';
 import { FileContextMenu } from './file-context-menu';
 import { useFileDrag } from './file-drag';
 import { FileItemLink } from './file-item-link';
+import { FileKindIcon } from './file-kind-icon';
 import styles from './file-row.module.css';
 import { FileTitleInput } from './file-title-input';
 
-export const FileRow = observer(({ item }: { item: QuenloFile }) => {
+interface Props {
+  item: QuenloFile;
+  /** What a drag over the page has to do with the row. */
+  drag?: { dragRef: Ref<HTMLDivElement>; isDragged: boolean; isTarget: boolean };
+}
+
+export const FileRow = observer(({ item, drag }: Props) => {
   const { uiStore } = useStores();
   const { fileSelectionModeEnabled: selecting } = uiStore;
   const [menuIsOpen, setMenuIsOpen] = useState(false);
-  const { dragRef, isDragged, isTarget } = useFileDrag(item);
 
   // What can't be chosen would only be in the way.
   if (selecting && !item.isSelectable) return null;
@@ -21,17 +27,27 @@ export const FileRow = observer(({ item }: { item: QuenloFile }) => {
   const isRenaming = item.isRenaming && !selecting;
   return (
     <div
-      ref={dragRef}
+      ref={drag?.dragRef}
       id={item.menuSidebarFilesItemId}
       className={classNames(
         styles.row,
-        (isInUse || isTarget) && `${styles.inUse} index-mark`,
+        (isInUse || drag?.isTarget) && `${styles.inUse} index-mark`,
         menuIsOpen && styles.menuOpen,
-        isDragged && styles.dragged,
+        drag?.isDragged && styles.dragged,
       )}
     >
       {selecting && <Checkbox checked={item.isSelected} onChange={() => item.toggleSelection()} label={item.title} />}
-      {isRenaming ? <FileTitleInput item={item} /> : <FileItemLink item={item} />}
+      {isRenaming ? (
+        <FileTitleInput
+          icon={<FileKindIcon item={item} />}
+          defaultName={item.titleWithoutExtension}
+          isPdf={item.isPdf}
+          onSubmit={uiStore.onUpdateFileTitle}
+          onDropEditMode={uiStore.onDropFileTitleEditMode}
+        />
+      ) : (
+        <FileItemLink item={item} />
+      )}
       {!selecting && (
         // Hidden, not gone: the focus comes back to its button.
         <span hidden={isRenaming}>
@@ -41,3 +57,6 @@ export const FileRow = observer(({ item }: { item: QuenloFile }) => {
     </div>
   );
 });
+
+/** The row of a list in which items lie in folders. */
+export const MovableFileRow = observer(({ item }: { item: QuenloFile }) => <FileRow item={item} drag={useFileDrag(item)} />);

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { Select } from '../../kit';
-import styles from '../sidebar/tab.module.css';
+import styles from './lists.module.css';
 
 interface Props<T extends string> {
   value: T;
@@ -31,4 +31,9 @@ export const FilesListFilter = observer(() => {
 export const NotesListFilter = observer(() => {
   const { notes } = useStores();
   return <ListFilter value={notes.notesListType} options={{ all: 'all_notes', ...owners }} onSelect={notes.setNotesListType} />;
+});
+export const ArticlesListFilter = observer(() => {
+  const { articles } = useStores();
+  const options = { all: 'all', published: 'published', draft: 'draft' };
+  return <ListFilter value={articles.articlesListType} options={options} onSelect={articles.setArticlesListType} />;
 });

@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { Checkbox, IconButton } from '../../kit';
 import { useMoveSheet } from '../dialogs/move-sheet';
-import styles from '../sidebar/tab.module.css';
+import styles from './lists.module.css';
 
 /** What can be done with the chosen items together. */
 export const SelectionToolbar = observer(() => {

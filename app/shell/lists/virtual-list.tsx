@@ -3,9 +3,10 @@ import { type KeyboardEvent, type ReactNode, useCallback, useRef } from 'react';
 import { List, type ListImperativeAPI, type RowComponentProps } from 'react-window';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { ScrollableList } from '../../documents/list-scrolling';
+import { LoadMoreRow, type MoreRows } from './load-more-row';
+import { ROW_HEIGHT } from './row-heights';
 import { SkeletonRow } from './skeleton-row';
 
-const ROW_HEIGHT = 40;
 const SKELETONS = 12;
 
 interface Props {
@@ -17,6 +18,10 @@ interface Props {
   listRef: (list: ScrollableList | null) => void;
   overscanCount: number;
   renderRow: (item: QuenloFile) => ReactNode;
+  /** Without it all rows are alike. */
+  rowHeight?: (item: QuenloFile) => number;
+  /** The server has more items than those of the list. */
+  more?: MoreRows;
 }
 
 const steps: Record<string, 'nextElementSibling' | 'previousElementSibling'> = {
@@ -35,7 +40,8 @@ function onKeyDown(event: KeyboardEvent) {
 }
 
 /** Thousands of items, of which only the visible ones are drawn. */
-export const VirtualList = observer(({ id, items, isLoading = false, listRef, overscanCount, renderRow }: Props) => {
+export const VirtualList = observer((props: Props) => {
+  const { id, items, isLoading = false, listRef, overscanCount, renderRow, rowHeight, more } = props;
   // A copy, since the list hands it to rows that don't observe the store's own array.
   const shown = isLoading ? [] : items.slice();
   const count = useRef(0);
@@ -45,25 +51,28 @@ export const VirtualList = observer(({ id, items, isLoading = false, listRef, ov
       listRef(list && { scrollToItem: (index, align) => index < count.current && list.scrollToRow({ index, align }) }),
     [listRef],
   );
+  // One number for all rows spares the list adding them up.
+  const heights = rowHeight && shown.map(rowHeight);
+  const differ = heights?.some((height) => height !== ROW_HEIGHT);
   return (
     <List
       id={id}
       onKeyDown={onKeyDown}
       listRef={register}
       rowComponent={Row}
-      rowCount={isLoading ? SKELETONS : shown.length}
-      rowHeight={ROW_HEIGHT}
+      rowCount={isLoading ? SKELETONS : shown.length + (more ? 1 : 0)}
+      rowHeight={differ ? (index) => heights?.[index] ?? ROW_HEIGHT : ROW_HEIGHT}
       rowKey={(index) => shown[index]?.key ?? index}
-      rowProps={{ items: shown, renderRow }}
+      rowProps={{ items: shown, renderRow, more: isLoading ? undefined : more }}
       overscanCount={overscanCount}
     />
   );
 });
 
-type Rows = Pick<Props, 'items' | 'renderRow'>;
+type Rows = Pick<Props, 'items' | 'renderRow' | 'more'>;
 
-const Row = ({ index, style, items, renderRow, ariaAttributes }: RowComponentProps<Rows>) => (
+const Row = ({ index, style, items, renderRow, more, ariaAttributes }: RowComponentProps<Rows>) => (
   <div style={style} {...ariaAttributes}>
-    {items[index] ? renderRow(items[index]) : <SkeletonRow index={index} />}
+    {items[index] ? renderRow(items[index]) : more ? <LoadMoreRow {...more} /> : <SkeletonRow index={index} />}
   </div>
 );

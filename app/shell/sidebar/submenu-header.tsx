@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
-import { Button, IconButton } from '../../kit';
+import { Button, DropdownMenu, IconButton } from '../../kit';
 import styles from './submenu-header.module.css';
 
 interface PathEntry {
@@ -26,20 +26,34 @@ export const SubmenuHeader = ({ title, children }: Props) => (
   </header>
 );
 
-/** A long way shows its last two steps; the dots lead one further up. */
+/** A long way shows its last two steps; the dots hold the others. */
 function Breadcrumb({ path }: { path: PathEntry[] }) {
   const here = path.at(-1);
-  const above = path.slice(-3, -1);
+  const parent = path.at(-2);
+  const above = path.slice(0, -2);
   return (
     <nav className={styles.crumbs} aria-label="Folder">
-      {above.map((folder, index) => (
-        <span key={folder.title} className={styles.crumb}>
-          <button type="button" onClick={folder.onClick} title={folder.title}>
-            {index === 0 && path.length > 3 ? '…' : folder.title}
+      {above.length > 0 && (
+        <span className={styles.dots}>
+          <DropdownMenu
+            items={above.map(({ title, onClick }, index) => ({ text: title, level: index, onClick, closeOnClick: true }))}
+            actionSheetOptions={{ closable: true }}
+          >
+            <button type="button" aria-label="Folders above">
+              …
+            </button>
+          </DropdownMenu>
+          /
+        </span>
+      )}
+      {parent && (
+        <span className={styles.crumb}>
+          <button type="button" onClick={parent.onClick} title={parent.title}>
+            {parent.title}
           </button>
           /
         </span>
-      ))}
+      )}
       <b title={here?.title}>{here?.title}</b>
     </nav>
   );

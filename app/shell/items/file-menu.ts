@@ -1,0 +1,61 @@
+import { ExternalLink, FolderInput, Pencil, Trash2 } from 'lucide-react';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { MenuItem } from '../../kit';
+
+export interface FileMenuEntry {
+  /** The key of its text. */
+  text: string;
+  icon?: MenuItem['icon'];
+  isOffered: (item: QuenloFile) => boolean;
+  /** Small screens choose the target of a move in a sheet, which only a component can open. */
+  onClick?: (item: QuenloFile, showMoveSheet: () => void) => unknown;
+  danger?: boolean;
+  /** A menu of its own. */
+  children?: FileMenuEntry[];
+}
+
+const hasPlaceToGo = ({ rootStore: { uiStore, files } }: QuenloFile) =>
+  uiStore.screen.tabFilesIsActive && files.rootFolder.subfolders.length > 0;
+
+/** Everything that can be done with an item of a list, in the order of its menu. */
+const entries: FileMenuEntry[] = [
+  {
+    text: 'move_to_folder',
+    icon: FolderInput,
+    isOffered: (item) => item.isMovable && hasPlaceToGo(item),
+    onClick(item, showMoveSheet) {
+      const { uiStore } = item.rootStore;
+      if (!uiStore.screen.isSmallScreen) return uiStore.onMoveFileToFolderClicked(item);
+      uiStore.onMoveFileToFolderClickedOnSmallScreen(item);
+      showMoveSheet();
+    },
+  },
+  {
+    text: 'rename',
+    icon: Pencil,
+    isOffered: (item) => !item.isArticle && !item.isSharedWithMeFile,
+    // The menu must not wait: what is asked about unsaved text would lie below it.
+    onClick: (item) => void item.rootStore.uiStore.onRenameFileClicked(item),
+  },
+  {
+    text: 'delete',
+    icon: Trash2,
+    isOffered: (item) => !item.isArticle || item.articleIsDeletable,
+    onClick: (item) => item.rootStore.uiStore.onDeleteFileClicked(item),
+    danger: true,
+  },
+  {
+    text: 'preview_in_parlith',
+    icon: ExternalLink,
+    isOffered: (item) => item.isArticle,
+    onClick: (item) => item.rootStore.uiStore.openUrl(item.articleLinkToParlith),
+  },
+];
+
+/** None for a PDF before it is converted: nothing can be done with it. */
+export function fileMenuOf(item: QuenloFile, among = entries): FileMenuEntry[] {
+  if (item.isPdf && !item.pdfIsCompleted) return [];
+  return among
+    .filter(({ isOffered }) => isOffered(item))
+    .map((entry) => (entry.children ? { ...entry, children: fileMenuOf(item, entry.children) } : entry));
+}
