@@ -20,6 +20,7 @@ import * as opening from './coordinator/opening';
 import * as previews from './coordinator/previews';
 import * as questions from './coordinator/questions';
 import * as renames from './coordinator/renames';
+import * as searchHits from './coordinator/search-hits';
 import * as selection from './coordinator/selection';
 import { activeFilesList, noDocumentsToEdit } from './coordinator/shown-lists';
 import * as sidebar from './coordinator/sidebar';
@@ -215,7 +216,6 @@ export class UIStore {
   onMenuItemNotesLinkClicked = this.handler(opening.onMenuItemNotesLinkClicked);
   onMenuItemArticleClicked = this.handler(opening.onMenuItemArticleClicked);
   onSearchDidMount = this.handler(opening.onSearchDidMount);
-  onSearchInputClear = this.handler(opening.onSearchInputClear);
   onFilesSearchQueryChange = this.handler(opening.onFilesSearchQueryChange);
   onSidebarToggleClicked = this.handler(opening.onSidebarToggleClicked);
   onOpenHomeTab = this.handler(opening.onOpenHomeTab);
@@ -223,6 +223,15 @@ export class UIStore {
   onBackToMainViewClicked = this.handler(opening.onBackToMainViewClicked);
   backToMainViewSpecial = this.handler(opening.backToMainViewSpecial);
   onAcceptNoteEditorInvite = this.handler(opening.onAcceptNoteEditorInvite);
+
+  // Hits of the lists' search boxes
+  onMenuNoteSearchResultClicked = this.handler(searchHits.onMenuNoteSearchResultClicked);
+  onMenuPdfSearchResultClicked = this.handler(searchHits.onMenuPdfSearchResultClicked);
+  onNoteSearchInputDidMount = this.handler(searchHits.onNoteSearchInputDidMount);
+  onPdfSearchInputDidMount = this.handler(searchHits.onPdfSearchInputDidMount);
+  onPdfSearchInputChange = this.handler(searchHits.onPdfSearchInputChange);
+  onMenuSidebarPdfsCollapseOrExpand = this.handler(searchHits.onMenuSidebarPdfsCollapseOrExpand);
+  onSearchInputClear = this.handler(searchHits.onSearchInputClear);
 
   // New notes and folders
   onCreateNewNote = this.handler(newNotes.onCreateNewNote);
@@ -262,6 +271,9 @@ export class UIStore {
   onPendingConversionNotificationClicked = this.handler(exportNotices.onPendingConversionNotificationClicked);
 
   // Articles
+  onCreateNewArticle = this.handler(articles.onCreateNewArticle);
+  onSubmitNewArticleInput = this.handler(articles.onSubmitNewArticleInput);
+  onHideArticleNameInput = this.handler(articles.onHideArticleNameInput);
   onPublishCurrentArticleClicked = this.handler(articles.onPublishCurrentArticleClicked);
   onCheckArticleInParlithClicked = this.handler(articles.onCheckArticleInParlithClicked);
   onUploadImage = this.handler(articles.onUploadImage);

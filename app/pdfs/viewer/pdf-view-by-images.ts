@@ -12,6 +12,8 @@ export class PDFViewByImages {
     makeAutoObservable(this, { rootStore: false }, { autoBind: true });
   }
 
+  /** Takes away the outline of a search hit. No page is drawn yet. */
+  clearHighlightByContour(): void {}
   setPreviewLoading(loading: boolean): void {
     this.isLoadingPreview = loading;
   }

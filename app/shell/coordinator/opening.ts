@@ -41,9 +41,6 @@ export function onSearchDidMount({ uiStore }: RootStore): void {
   screen.setMainScreen(MainScreen.HOME);
 }
 
-export function onSearchInputClear({ notesSearch }: RootStore): void {
-  notesSearch.clear();
-}
 export function onFilesSearchQueryChange({ files }: RootStore, query: string): void {
   files.search(query);
 }

@@ -7,6 +7,7 @@ import { useStores } from '../../core/use-stores';
 import { FloatingRoundButton } from '../../kit';
 import { FileRow } from '../items/file-row';
 import { NotesListFilter } from '../lists/list-filters';
+import { NoteSearchResults, SearchStatus } from '../lists/search-hits';
 import { SelectionToolbar } from '../lists/selection-toolbar';
 import { VirtualList } from '../lists/virtual-list';
 import { CreateNoteMenuButton } from './create-menus';
@@ -22,7 +23,7 @@ export const NotesTab = observer(() => {
   const { t } = useTranslation();
   const { fileSelectionModeEnabled: selecting, screen } = uiStore;
   useEffect(() => uiStore.onMenuSidebarNotesDidMount(), [uiStore]);
-  const { foundNotes, hasQuery } = notesSearch;
+  const { hasQuery } = notesSearch;
 
   return (
     <>
@@ -33,18 +34,20 @@ export const NotesTab = observer(() => {
       {!selecting && (
         <SearchInputBox
           value={notesSearch.query}
-          placeholder={t('search_by_name')}
+          placeholder={t('search_your_content')}
           onChange={notesSearch.search}
           onClear={uiStore.onSearchInputClear}
+          onMount={uiStore.onNoteSearchInputDidMount}
         />
       )}
+      {hasQuery && <SearchStatus search={notesSearch} onToggle={notesSearch.collapseOrExpand} />}
       <div className={styles.list}>
-        {hasQuery && foundNotes.length === 0 ? (
-          <p className={styles.status}>Nothing found</p>
+        {hasQuery ? (
+          <NoteSearchResults />
         ) : (
           <VirtualList
             id="notes$Menu"
-            items={foundNotes}
+            items={notes.activeNotesList}
             isLoading={loaders.isLoadingNotesList && notes.notesListIsEmpty}
             listRef={notes.setNotesListComponent}
             overscanCount={notes.notesListComponentOverscanCount}

@@ -1,4 +1,5 @@
 import { Search, X } from 'lucide-react';
+import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import { IconButton, Input, useDevice } from '../../kit';
 import styles from './tab.module.css';
@@ -8,11 +9,14 @@ interface Props {
   placeholder: string;
   onChange: (text: string) => void;
   onClear: () => void;
+  /** Called once, when the box shows. */
+  onMount?: () => void;
 }
 
-export function SearchInputBox({ value, placeholder, onChange, onClear }: Props) {
+export function SearchInputBox({ value, placeholder, onChange, onClear, onMount }: Props) {
   const { t } = useTranslation();
   const { isSmallScreen } = useDevice();
+  useEffect(() => onMount?.(), [onMount]);
   return (
     <div className={styles.search}>
       <Input

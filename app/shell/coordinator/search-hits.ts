@@ -1,0 +1,46 @@
+import { DocEditorLayout } from '../../core/main-screen';
+import { appHistory } from '../../core/router/app-history';
+import { pdfHitAddress } from '../../core/router/pdf-hit-address';
+import { withQuery } from '../../core/router/with-query';
+import type { RootStore } from '../../root/root-store';
+import type { NoteSearchHit } from '../../search/notes-search-store';
+import type { PdfSearchHit } from '../../search/pdfs-search-store';
+
+/** The address marks the hit: the edit page reads it whenever it changes, and after a reload. */
+export async function onMenuNoteSearchResultClicked({ user, notesSearch, uiStore }: RootStore, hit: NoteSearchHit): Promise<void> {
+  console.log('[UIStore.onMenuNoteSearchResultClicked]', hit);
+  const { screen, currentData, currentFile } = uiStore;
+  const isOpen = currentFile?.id === hit.uuid;
+  const address = withQuery(`/${user.userName}/notes/${hit.uuid}/edit`, {
+    exact_offset_start: hit.exact_offset.start,
+    exact_offset_end: hit.exact_offset.end,
+    notes_query: notesSearch.query,
+    itemKey: hit.hash,
+  });
+  if (!(await appHistory.push(address))) return;
+  if (isOpen) screen.closeSidebarOnMobile();
+  // A preview alone can't show the place.
+  if (screen.isSmallScreen) currentData.setIsPreviewNote(false);
+  else if (screen.docEditorLayout === DocEditorLayout.ONE_PANE_PREVIEW) screen.setDocEditorLayout(DocEditorLayout.TWO_PANES);
+}
+
+export async function onMenuPdfSearchResultClicked({ user, pdfsSearch, uiStore }: RootStore, hit: PdfSearchHit): Promise<void> {
+  const isOpen = uiStore.currentFile?.id === hit.pdf_uuid;
+  if (!(await appHistory.push(pdfHitAddress(user.userName, hit, { query: pdfsSearch.query, itemKey: hit.hash })))) return;
+  if (isOpen) uiStore.screen.closeSidebarOnMobile();
+}
+
+// What was typed above one list is searched in the others too.
+export const onNoteSearchInputDidMount = ({ notesSearch }: RootStore): void => notesSearch.syncQuery();
+export const onPdfSearchInputDidMount = ({ pdfsSearch }: RootStore): void => pdfsSearch.syncQuery();
+export function onPdfSearchInputChange({ pdfsSearch }: RootStore, query: string): void {
+  pdfsSearch.search(query);
+}
+export const onMenuSidebarPdfsCollapseOrExpand = ({ pdfsSearch }: RootStore): void => pdfsSearch.collapseOrExpand();
+
+export function onSearchInputClear({ notesSearch, pdfsSearch, uiStore: { currentFile } }: RootStore): void {
+  notesSearch.clear();
+  pdfsSearch.clear();
+  // The open document stays, but its address names no hit any more.
+  if (location.search && (currentFile?.isNote || currentFile?.isPdf)) appHistory.push(currentFile.defaultOpenUrl);
+}
