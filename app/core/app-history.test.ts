@@ -22,17 +22,15 @@ beforeEach(() => {
 
 test('a clean page is left at once', () => {
   free();
-  appHistory.push('/d?x=1');
-  appHistory.replace('/e');
+  expect([appHistory.push('/d?x=1'), appHistory.replace('/e')]).toEqual([true, true]);
   expect([shown, location.pathname]).toEqual([['/d?x=1', '/e'], '/e']);
 });
 
 test('who may not leave keeps address and screen, and is asked once', async () => {
-  appHistory.push('/d');
-  appHistory.push('/other');
+  const moved = [appHistory.push('/d'), appHistory.push('/other')];
   expect([asked.length, location.pathname]).toEqual([1, '/c']);
   asked[0](false);
-  await Promise.resolve();
+  expect(await Promise.all(moved)).toEqual([false, false]);
   history.back();
   await vi.waitFor(() => expect(asked).toHaveLength(2));
   await browserIs('/c'); // the question stands over the page that it is about

@@ -13,6 +13,7 @@ function takeList(root: RootStore, before: ReadonlySet<string>, records: NoteRec
   for (const note of loaded) note.displayOrder = 1;
   notes.notesList = [...kept, ...loaded];
   resumeKeptNotes(root);
+  notes.offeredTexts.load();
 }
 const idsOf = ({ notes }: RootStore) => new Set(notes.notesList.map(({ id }) => id));
 
@@ -48,9 +49,9 @@ export async function fetchNotesForEdit(root: RootStore): Promise<void> {
   }
 }
 
-export function openLastNote({ errors, notes }: RootStore): void {
+export function openLastNote({ notes }: RootStore): void {
   const note = notes.notesListFirstAvailableItem;
-  if (note) appHistory.push(note.defaultOpenUrl).catch(errors.errorMessage);
+  if (note) appHistory.push(note.defaultOpenUrl);
 }
 
 export async function isUserHaveNoteEditRights({ notes, steadyApiNote, user }: RootStore, uuidOrSlug: string): Promise<boolean> {

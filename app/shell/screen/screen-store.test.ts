@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test } from 'vitest';
+import { MainScreen } from '../../core/main-screen';
+import { appHistory } from '../../core/router/app-history';
 import { testRoot } from '../../root/test-root';
 import { SidebarTab } from './sidebar-tab-list';
 
@@ -78,4 +80,18 @@ test.each`
   screen.setSidebarTabsClosed(!sidebar);
   screen.setRightSidebarWidth(wanted);
   expect(screen.rightSidebarWidth).toBe(gets);
+});
+
+test('the page that opens at the next start is the last one that was shown, not one that the user declined', async () => {
+  const { screen } = testRoot({ userName: 'ann' }).root.uiStore;
+  const remembered = () => localStorage.getItem('lastOpenedPageURL');
+  appHistory.guard(() => true);
+  screen.syncURL(MainScreen.HOME, { q: 'a b' });
+  expect([remembered(), location.search]).toEqual(['/home?q=a+b', '?q=a+b']);
+  for (const may of [false, true]) {
+    appHistory.guard(() => Promise.resolve(may));
+    screen.syncURL(MainScreen.KIVO, { id: `k-${may}` });
+    await new Promise((done) => setTimeout(done));
+    expect(remembered()).toBe(may ? '/ann/kivos/k-true' : '/home?q=a+b');
+  }
 });

@@ -85,14 +85,16 @@ export class ScreenStore {
     if (!item) return;
     const target = addressOf(main, item, this.rootStore.user.userName);
     if (this.rotatedScreenFlag > 0) this.rotatedScreenFlag--;
+    // Whoever stays where he is, for the sake of unsaved text, comes back there too.
+    const remember = (isShown: boolean) => isShown && setLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL, target);
     try {
       // A home address carries a "?" and so always makes an entry of its own.
-      if (location.pathname !== target) appHistory.push(target);
+      const moved = location.pathname === target || appHistory.push(target);
+      if (moved === true) remember(true);
+      else moved.then(remember);
     } catch (error) {
       this.rootStore.errors.errorMessage(error, { url: target });
-      return;
     }
-    setLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL, target);
   }
   resetURL() {
     appHistory.push('/');
