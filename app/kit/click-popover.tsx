@@ -11,6 +11,7 @@ import {
   useState,
 } from 'react';
 import { useFocusReturn } from './focus';
+import { useLayer } from './layers';
 import { type Placement, Tooltip, TooltipsAway } from './tooltip';
 
 export interface ClickPopoverProps {
@@ -39,6 +40,7 @@ export function ClickPopover(props: ClickPopoverProps) {
   const open = visible || keepVisible;
   const box = useRef<HTMLDivElement>(null);
   useFocusReturn(open, box);
+  useLayer(open);
   return (
     <TooltipsAway value={open || touched}>
       <Tooltip title={hoverContent} placement={placementTooltip}>

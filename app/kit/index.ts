@@ -14,6 +14,7 @@ export { Switch } from './fields/switch';
 export { useFocusReturn } from './focus';
 export * from './icons/file-kinds';
 export { KitProvider } from './kit-provider';
+export { useIsLayerOpen } from './layers';
 export { DropdownMenu, type DropdownMenuProps } from './menu/dropdown-menu';
 export type { MenuItem } from './menu/menu-item';
 export { type Notice, notify, setNoticesBottom, setNoticesFloor, showMessage } from './notices/notices';

@@ -1,6 +1,7 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { classNames } from '../class-names';
 import { useFocusReturn } from '../focus';
+import { useLayer } from '../layers';
 import { useSheets } from './action-sheets';
 import { InSheet } from './in-sheet';
 import styles from './sheet.module.css';
@@ -13,6 +14,7 @@ export function SheetFrame({ sheet }: { sheet: SheetSpec }) {
   const [risen, setRisen] = useState(false);
   const panel = useRef<HTMLDivElement>(null);
   useFocusReturn(true);
+  useLayer(true);
   // The browser has to draw the panel below the window once, or it doesn't slide.
   useEffect(() => {
     panel.current?.focus({ preventScroll: true });
