@@ -17,7 +17,7 @@ export { KitProvider } from './kit-provider';
 export { useIsLayerOpen } from './layers';
 export { DropdownMenu, type DropdownMenuProps } from './menu/dropdown-menu';
 export type { MenuItem } from './menu/menu-item';
-export { type Notice, notify, setNoticesBottom, setNoticesFloor, showMessage } from './notices/notices';
+export { endNotice, type Notice, notify, setNoticesBottom, setNoticesFloor, showMessage } from './notices/notices';
 export { ActionSheetProvider, type SheetSpec, useActionSheet, useCustomSheet } from './sheet/action-sheets';
 export { ActionSheetHeader } from './sheet/sheet-header';
 export { LoadingAnimation, Spinner } from './spinner';

@@ -12,6 +12,7 @@ import { DetectorMount } from './notices/detector-mount';
 import { ErrorNotifications } from './notices/error-notifications';
 import { ConversionNotifications } from './notices/export-notices';
 import { LastOperationToast } from './notices/last-operation-toast';
+import { OfferedTextsNotices } from './notices/offered-texts-notices';
 import { UploadNotification } from './notices/upload-notification';
 import { ErrorBoundary } from './pages/error-boundary';
 import { ServerUnreachablePage } from './pages/server-unreachable-page';
@@ -83,6 +84,7 @@ const Frame = observer(() => {
         <BlockEditOverlay />
         <SettingsDialog />
         <ErrorNotifications />
+        <OfferedTextsNotices />
         <ConversionNotifications />
         <UploadNotification />
       </ErrorBoundary>

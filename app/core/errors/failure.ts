@@ -19,6 +19,8 @@ export const isNetworkError = ({ message }: Failure) => !!message?.includes('Net
 export const statusOf = (failure: unknown) => Number((failure as Failure).response?.status);
 /** The server understood the request, and declined it. */
 export const isRefusal = (failure: unknown) => statusOf(failure) >= 400 && statusOf(failure) < 500;
+/** The document was deleted, or this user may no longer see it. */
+export const isGone = (failure: unknown) => statusOf(failure) === 404 && errorId(failure) === 'unknown_note';
 /** The server is busy or out of order: the same request may succeed later. Refusals stay refusals. */
 export const isWorthRepeating = (failure: unknown) => statusOf(failure) === 429 || statusOf(failure) >= 500;
 

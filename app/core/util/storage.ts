@@ -1,7 +1,10 @@
+/** `sessionStorage` belongs to one tab, and outlives its visits to other sites. */
+type Kind = 'localStorage' | 'sessionStorage';
+
 /** What the browser's storage gives, or `otherwise` when it has none or refuses, as it does in some private windows. */
-function tryStorage<T>(use: (storage: Storage) => T, refusal: string, otherwise: T): T {
+function tryStorage<T>(use: (storage: Storage) => T, refusal: string, otherwise: T, kind: Kind = 'localStorage'): T {
   try {
-    const storage = globalThis.localStorage;
+    const storage = globalThis[kind];
     return storage ? use(storage) : otherwise;
   } catch {
     console.log(refusal);
@@ -26,6 +29,23 @@ export function getLocalStorageItem(key: string): string | null {
 
 export function removeLocalStorageItem(key: string): void {
   tryStorage((storage) => storage.removeItem(key), NO_WRITE, undefined);
+}
+
+export function localStorageKeys(start: string): string[] {
+  return tryStorage((storage) => Object.keys(storage).filter((key) => key.startsWith(start)), NO_READ, []);
+}
+
+/** For this tab alone. */
+export function setTabItem(key: string, value: string): void {
+  tryStorage((storage) => storage.setItem(key, value), NO_WRITE, undefined, 'sessionStorage');
+}
+export function takeTabItem(key: string): string | null {
+  const take = (storage: Storage) => {
+    const value = storage.getItem(key);
+    storage.removeItem(key);
+    return value;
+  };
+  return tryStorage(take, NO_READ, null, 'sessionStorage');
 }
 
 /** Only the exact text of the other value overrules the default. */

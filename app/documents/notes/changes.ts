@@ -1,9 +1,10 @@
-import { noteActionUnavailableText, STORAGE_KEYS } from '../../core/constants';
+import { noteActionUnavailableText, noteIsGoneText, STORAGE_KEYS } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { appHistory } from '../../core/router/app-history';
 import { noteSlug } from '../../core/util/slugs';
 import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
+import { giveUpChanges, unsavedText } from '../open/leaving';
 import { reportFailure } from '../report-failure';
 import { giveUpCreation } from './creation';
 
@@ -74,7 +75,13 @@ export async function deleteNotes(root: RootStore, uuids: string[]): Promise<voi
   errors.clearError();
   if (!uuids.length || notes.isDeletingNote) return;
   notes.isDeletingNote = true;
-  const remove = (uuid: string) => {
+  const remove = async (uuid: string) => {
+    notes.deletedHere.add(uuid);
+    await removeOne(uuid);
+    // The server has refused.
+    if (notes.findNoteByUuid(uuid)) notes.deletedHere.delete(uuid);
+  };
+  const removeOne = (uuid: string) => {
     const note = notes.findNoteByUuid(uuid);
     const finish = () => notes.deleteNoteFromList(uuid);
     if (note?.noteIsUncreated) {
@@ -113,8 +120,24 @@ export async function deleteSharedWithMeNote(root: RootStore, uuid: string, onDo
   }
 }
 
-/** The note is gone. When it was open, the next one opens. */
-export function deleteNoteFromList(root: RootStore, uuid: string): void {
+/** The note was deleted elsewhere, or this user's access has ended. What he had typed into it he may have as a new note. */
+export function loseNote(root: RootStore, uuid: string): void {
+  const { errors, notes, uiStore } = root;
+  const { currentData, currentFile } = uiStore;
+  if (notes.deletedHere.has(uuid)) {
+    notes.deleteNoteFromList(uuid);
+    return;
+  }
+  const title = (notes.findNoteByUuid(uuid) ?? currentFile)?.title ?? '';
+  const typed = currentData.fileToSave?.id === uuid ? unsavedText(root) : notes.unsentNotes.take(uuid);
+  if (typed) notes.offeredTexts.add({ title, cause: 'gone', text: typed.text });
+  else if (currentFile?.id === uuid) errors.pushToast({ message: noteIsGoneText(title) });
+  if (currentData.fileToSave?.id === uuid) giveUpChanges(root);
+  deleteNoteFromList(root, uuid, true);
+}
+
+/** The note is gone. When it was open, the next one opens: `unasked`, if nobody here wanted that. */
+export function deleteNoteFromList(root: RootStore, uuid: string, unasked = false): void {
   const { errors, notes, uiStore } = root;
   if (getLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL)?.includes(uuid)) removeLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL);
   const note = notes.findNoteByUuid(uuid);
@@ -123,13 +146,13 @@ export function deleteNoteFromList(root: RootStore, uuid: string): void {
   notes.unsentNotes.take(uuid);
   if (uiStore.currentFile?.id !== uuid) return;
   try {
-    openNextNote(root);
+    openNextNote(root, unasked);
   } catch (error) {
     errors.errorMessage(error);
   }
 }
 
-function openNextNote({ notes, preview, uiStore }: RootStore) {
+function openNextNote({ notes, preview, uiStore }: RootStore, unasked: boolean) {
   const { currentData, screen } = uiStore;
   // The editor still holds the deleted note's text: it must not be saved as the next one's.
   currentData.clearAutoSave();
@@ -152,6 +175,7 @@ function openNextNote({ notes, preview, uiStore }: RootStore) {
   const { isEditMode } = currentData;
   // Until the next one is there, nothing more can be typed into the note that is gone.
   currentData.resetCurrentFile();
+  if (unasked) currentData.unaskedId = next.id;
   if (screen.isSmallScreen) currentData.setCurrentDataForNote(next);
   if (isEditMode) appHistory.push(next.defaultOpenUrl);
 }

@@ -1,12 +1,15 @@
+import { i18n } from 'locales';
+import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import { errorId } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import type { NewNote } from '../../core/http/notes-api';
+import { uniqueNumberedName } from '../../core/util/names';
 import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
 import { typedText } from '../open/drafts';
-import { takeKeptNewNotes } from '../open/kept-texts';
+import { type KeptText, takeKeptTexts } from '../open/kept-texts';
 import { DocumentSaveState } from '../open/save-state';
 import { failSave } from '../open/saving';
 import { askToStay } from './unsent-notes';
@@ -203,11 +206,27 @@ export function giveUpCreation({ notes }: RootStore, uuid: string): void {
   notes.creations.delete(uuid);
 }
 
-/** Notes that were typed when the session ended, before the server had created them. */
+/** The note is there only once the server has it: until then the text stays where it came from. */
+export async function createNoteWithText(root: RootStore, uuid: string, name: string, content: string): Promise<QuenloFile> {
+  const { notes } = root;
+  // Leaves room for a number.
+  const title = uniqueNumberedName(name.slice(0, MAX_NOTE_TITLE_LENGTH - 5) || i18n.t('untitled_document'), notes.notesList);
+  const record = await post(root, { uuid, title, slug: noteSlug(title, uuid), content });
+  if (!record) throw new Error('[createNoteWithText] Not returning note after postNote!');
+  const note = notes.getNoteAsQuenloFile(record);
+  notes.insertOrUpdate(note);
+  return note;
+}
+
+/** Texts that were typed when the session ended, and whose notes can't be opened: there is none yet, or it has gone since. */
 export function resumeKeptNotes(root: RootStore): void {
   const { notes } = root;
-  for (const { newNote, ...kept } of takeKeptNewNotes(root)) {
-    if (!newNote) continue;
+  const isWithoutNote = ({ id, kind, newNote }: KeptText) => !!newNote || (kind === 'note' && !notes.findNoteByUuid(id));
+  for (const { newNote, ...kept } of takeKeptTexts(root, isWithoutNote)) {
+    if (!newNote) {
+      notes.offeredTexts.add({ title: kept.title ?? '', cause: 'gone', text: kept.text });
+      continue;
+    }
     // The first request may have arrived: the text is then based on what it made.
     const exists = notes.findNoteByUuid(kept.id);
     if (!exists) {
@@ -216,4 +235,5 @@ export function resumeKeptNotes(root: RootStore): void {
     }
     notes.unsentNotes.add({ ...kept, version: exists ? 1 : 0 }).send();
   }
+  notes.offeredTexts.load();
 }

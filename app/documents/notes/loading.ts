@@ -13,7 +13,6 @@ function takeList(root: RootStore, before: ReadonlySet<string>, records: NoteRec
   for (const note of loaded) note.displayOrder = 1;
   notes.notesList = [...kept, ...loaded];
   resumeKeptNotes(root);
-  notes.offeredTexts.load();
 }
 const idsOf = ({ notes }: RootStore) => new Set(notes.notesList.map(({ id }) => id));
 

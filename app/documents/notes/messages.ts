@@ -25,7 +25,7 @@ export async function handleNotesMessage(root: RootStore, received: ChannelMessa
   if (client_id === uiStore.clientId) return console.log('[NotesStore.handleNotesMessage]', 'Skip my own update');
   if (deleted) {
     leaveHistoryOf(root, id);
-    return notes.deleteNoteFromList(id);
+    return notes.loseNote(id);
   }
   const listed = notes.findNoteByUuid(id);
   if (!listed) return notes.fetchNewNote(id);

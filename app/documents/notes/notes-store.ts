@@ -12,6 +12,7 @@ import * as creation from './creation';
 import * as loading from './loading';
 import * as messages from './messages';
 import * as newNotes from './new-notes';
+import { OfferedTexts } from './offered-texts';
 import * as uploads from './text-uploads';
 import { UnsentNotes } from './unsent-notes';
 
@@ -32,17 +33,23 @@ export class NotesStore {
 
   /** The notes that the server has yet to create, by uuid. */
   readonly creations = new Map<string, creation.Creation>();
+  /** The notes that the user has deleted on this page. */
+  readonly deletedHere = new Set<string>();
   readonly unsentNotes: UnsentNotes;
+  readonly offeredTexts: OfferedTexts;
 
   constructor(readonly rootStore: RootStore) {
     this.unsentNotes = new UnsentNotes(rootStore);
+    this.offeredTexts = new OfferedTexts(rootStore);
     makeAutoObservable(
       this,
       {
         rootStore: false,
         notesListComponent: false,
         creations: false,
+        deletedHere: false,
         unsentNotes: false,
+        offeredTexts: false,
         updateNoteEditorState: false,
         notesList: observableShallow,
       },
@@ -138,6 +145,10 @@ export class NotesStore {
   }
   openLastNote() {
     loading.openLastNote(this.rootStore);
+  }
+  /** The server doesn't have the note any more, or not for this user. */
+  loseNote(uuid: string) {
+    changes.loseNote(this.rootStore, uuid);
   }
   /** Brings the note into sight in the notes tab. */
   scrollToNote(uuid: string, retries = 8) {

@@ -1,7 +1,9 @@
-import { errorId, isWorthRepeating, statusOf } from '../../core/errors/failure';
+import { errorId, isGone, isWorthRepeating, statusOf } from '../../core/errors/failure';
+import { fingerprint } from '../../core/util/fingerprint';
 import type { RootStore } from '../../root/root-store';
-import { type KeptText, keepText, takeKeptText } from '../open/kept-texts';
+import { dropKeptText, type KeptText, keepText } from '../open/kept-texts';
 import { SAVE_RETRY_MS, sendContent } from '../open/saving';
+import { withSent } from '../open/server-text';
 
 export const askToStay = (event: BeforeUnloadEvent) => {
   event.preventDefault();
@@ -38,7 +40,7 @@ export class UnsentNotes {
     const kept = texts.filter((text) => keepText(this.rootStore, text));
     const isKept = kept.length === texts.length;
     // The page stays, and goes on by itself: a copy left behind would come back some day as if it had just been typed.
-    for (const { id } of kept) isKept ? this.take(id) : takeKeptText(this.rootStore, id);
+    for (const { id } of kept) isKept ? this.take(id) : dropKeptText(this.rootStore, id);
     return isKept;
   }
 
@@ -53,19 +55,29 @@ export class UnsentNotes {
       const note = notes.findNoteByUuid(text.id);
       const wasUncreated = note?.noteIsUncreated;
       if (!wasUncreated || !(await notes.saveUncreatedNote(note, text.text))) {
-        const version = wasUncreated ? note.version : text.version;
-        notes.takeSavedRecord(await sendContent(this.rootStore, text.id, text.text, version));
+        if (wasUncreated) text.version = note.version;
+        text.sent = withSent(text.sent ?? [], text.text);
+        notes.takeSavedRecord(await sendContent(this.rootStore, text.id, text.text, text.version));
       }
       if (this.waiting.get(text.id) === text) this.take(text.id);
     } catch (failure) {
       if (isWorthRepeating(failure)) this.sendLater();
       else if (statusOf(failure) === 401) await auth.loginAccount();
+      else if (isGone(failure)) notes.loseNote(text.id);
+      else if (errorId(failure) === 'obsolete_note' && (await this.takeOwnVersion(text))) await this.sendOne(text);
       else {
         // It waits for its note to be opened, where the user sees what is wrong.
         this.refused.add(text);
         if (errorId(failure) !== 'obsolete_note') errors.errorMessage(failure);
       }
     }
+  }
+  /** Only an earlier save of this page may be in the way, whose answer was lost. */
+  private async takeOwnVersion(text: KeptText): Promise<boolean> {
+    const { version = 0, content } = await this.rootStore.steadyApiNote.getNote(text.id).catch(() => ({ version: 0, content: undefined }));
+    if (version <= text.version || content === undefined || !text.sent?.includes(fingerprint(content))) return false;
+    text.version = version;
+    return true;
   }
   private sendLater() {
     clearTimeout(this.timer);

@@ -39,6 +39,8 @@ export class CurrentDataStore {
   /** The editor's line on which an article's body begins. */
   contentStartLine?: number = undefined;
   searchQuery = '';
+  /** The note that opens in the place of one that is gone: whoever is typing didn't mean it, so it doesn't take the focus. */
+  unaskedId?: string = undefined;
   documentSaveState: DocumentSaveState = DocumentSaveState.clean;
   /** The last save failed and its text is waiting: "Saved" must not be shown. */
   isSaveFailed = false;
@@ -61,6 +63,7 @@ export class CurrentDataStore {
         serverText: false,
         draft: false,
         openingTurn: false,
+        unaskedId: false,
         saves: false,
         fileToSave: false,
         currentFile: observableRef,
@@ -188,7 +191,7 @@ export class CurrentDataStore {
   }
   /** The page is online again. */
   retryFailedSave() {
-    if (this.isSaveFailed && this.documentIsUnsaved && !this.isNoteUnsynced) this.saveCurrentDocument();
+    if (this.isSaveFailed && this.documentIsUnsaved && !this.isNoteUnsynced) saving.saveCurrentDocument(this.rootStore, false);
   }
   /** May the user go on? Asks him when something isn't saved. Whoever doesn't leave the document says so. */
   checkForUnsavedChanges(leavingDocument = true) {

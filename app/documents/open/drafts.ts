@@ -1,7 +1,7 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { getLocalStorageItem, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
-import { takeKeptText } from './kept-texts';
+import { type KeptText, takeKeptTexts } from './kept-texts';
 import { putUnsavedTextAside } from './leaving';
 import { DocumentSaveState } from './save-state';
 import { ServerText } from './server-text';
@@ -67,10 +67,19 @@ export function restoreTypedText(root: RootStore, opening: QuenloFile, whenNone:
   putUnsavedTextAside(root);
   removeDraft(root, opening.id);
   whenNone();
-  const kept = takeKeptText(root, opening.id);
-  const waiting = root.notes.unsentNotes.take(opening.id) ?? kept;
-  if (!waiting || (waiting.text === opening.content && !opening.noteIsUncreated)) return false;
-  currentData.serverText = ServerText.resume(opening, waiting.text, waiting.version);
+  const waiting = newestWaitingText(root, opening);
+  if (!waiting) return false;
+  currentData.serverText = ServerText.resume(opening, waiting.text, waiting.version, waiting.sent);
   currentData.setDocumentStateUnsaved();
   return true;
+}
+
+/** Two windows may have left a text each: one goes into the editor, and the others can become notes of their own. */
+function newestWaitingText({ notes }: RootStore, opening: QuenloFile): KeptText | undefined {
+  const root = notes.rootStore;
+  const all = [notes.unsentNotes.take(opening.id) ?? [], takeKeptTexts(root, ({ id }) => id === opening.id)].flat();
+  const [newest, ...others] = all.filter(({ text }) => text !== opening.content || opening.noteIsUncreated);
+  const texts = new Set(others.map(({ text }) => text));
+  for (const text of texts) if (text !== newest?.text) notes.offeredTexts.add({ title: opening.title, cause: 'other_window', text });
+  return newest;
 }

@@ -1,38 +1,45 @@
 import type { FileType } from '../../core/files/quenlo-file';
 import type { NewNote } from '../../core/http/notes-api';
-import { getLocalStorageItem, getLocalStorageObject, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
+import { getLocalStorageObject, localStorageKeys, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
 
 /** Unsaved text that outlives this page: its session has ended, and the user has to sign in before anything is saved. */
 export interface KeptText {
   id: string;
   kind: FileType;
+  title?: string;
   /** The server's version that the text is based on. */
   version: number;
   text: string;
+  /** Fingerprints of what was sent over that version: it may have arrived though no answer came. */
+  sent?: readonly string[];
+  /** When it was put away. */
+  at?: number;
   /** The note itself isn't on the server yet either. */
   newNote?: NewNote;
 }
 
-// One entry for each user and document: a second ended session must not overwrite what the first one left.
+// One entry for each user, document and page: two tabs with the same note must not overwrite what the other one left.
 const PREFIX = 'keptText';
-const keyOf = ({ user }: RootStore, id: string) => `${PREFIX}-${user.userID}-${id}`;
+const startOf = ({ user }: RootStore) => `${PREFIX}-${user.userID}-`;
+const ownKey = (root: RootStore, id: string) => `${startOf(root)}${id}-${root.uiStore.clientId}`;
 
 /** False when the browser refuses to store it. */
-export const keepText = (root: RootStore, kept: KeptText): boolean => setLocalStorageItem(keyOf(root, kept.id), JSON.stringify(kept));
+export const keepText = (root: RootStore, kept: KeptText): boolean =>
+  setLocalStorageItem(ownKey(root, kept.id), JSON.stringify({ ...kept, at: Date.now() }));
+/** This page goes on by itself. */
+export const dropKeptText = (root: RootStore, id: string): void => removeLocalStorageItem(ownKey(root, id));
 
-export function takeKeptText(root: RootStore, id: string): KeptText | undefined {
-  const key = keyOf(root, id);
-  if (getLocalStorageItem(key) === null) return;
-  const kept = getLocalStorageObject<KeptText>(key);
-  removeLocalStorageItem(key);
-  return typeof kept.text === 'string' ? { kind: 'note', version: 0, ...kept, id, text: kept.text } : undefined;
-}
-
-/** Takes all notes that were typed but never created. */
-export function takeKeptNewNotes(root: RootStore): KeptText[] {
-  const start = keyOf(root, '');
-  const ids = Object.keys(globalThis.localStorage ?? {}).flatMap((key) => (key.startsWith(start) ? key.slice(start.length) : []));
-  const isNew = (id: string) => !!getLocalStorageObject<KeptText>(keyOf(root, id)).newNote;
-  return ids.filter(isNew).flatMap((id) => takeKeptText(root, id) ?? []);
+/** Takes the texts that `wanted` chooses among those of all pages, the newest first. */
+export function takeKeptTexts(root: RootStore, wanted: (kept: KeptText) => boolean): KeptText[] {
+  const taken: KeptText[] = [];
+  for (const key of localStorageKeys(startOf(root))) {
+    const { id, text, ...more } = getLocalStorageObject<KeptText>(key);
+    if (typeof id !== 'string' || typeof text !== 'string') continue;
+    const kept: KeptText = { kind: 'note', version: 0, ...more, id, text };
+    if (!wanted(kept)) continue;
+    taken.push(kept);
+    removeLocalStorageItem(key);
+  }
+  return taken.sort((one, other) => (other.at ?? 0) - (one.at ?? 0));
 }

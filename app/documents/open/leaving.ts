@@ -1,7 +1,7 @@
 import { i18n } from 'locales';
 import { when } from 'mobx';
 import { refreshNoteText } from '../../core/constants';
-import { errorId, statusOf } from '../../core/errors/failure';
+import { errorId, isGone } from '../../core/errors/failure';
 import type { UnsavedChangesAnswer } from '../../core/ui/modal-store';
 import type { RootStore } from '../../root/root-store';
 import { removeDraft, storeDraft, typedText } from './drafts';
@@ -57,10 +57,15 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean): Prom
     return true;
   } catch (failure) {
     if (errorId(failure) === 'obsolete_note') return currentData.confirmToRefreshNote(leaving);
-    // A note that is gone can't be saved. The way to the not-found page would ask the same question again.
-    if (statusOf(failure) === 404) root.errors.setNotificationData(failure);
-    else root.errors.checkError(failure);
-    return false;
+    if (!isGone(failure) || !currentData.fileToSave) {
+      root.errors.checkError(failure);
+      return false;
+    }
+    // What was typed is offered as a new note, and the user goes where he wanted, not to the note next in the list.
+    const { id } = currentData.fileToSave;
+    if (leaving) currentData.resetCurrentFile();
+    root.notes.loseNote(id);
+    return true;
   } finally {
     currentData.setIsSavingNote(false);
   }
@@ -90,17 +95,21 @@ export async function giveUpAndGoOn(root: RootStore, leaving: boolean): Promise<
 
 /** Asks whether the server's newer text may replace the user's. */
 export async function confirmToRefreshNote(root: RootStore, leaving: boolean): Promise<boolean> {
-  return globalThis.confirm(refreshNoteText()) && giveUpAndGoOn(root, leaving);
+  if (globalThis.confirm(refreshNoteText())) return giveUpAndGoOn(root, leaving);
+  const { fileToSave } = root.uiStore.currentData;
+  if (fileToSave) root.notes.offeredTexts.addOpen(fileToSave);
+  return false;
 }
 
 /** The open document's text, when the server doesn't have it. */
-function unsavedText(root: RootStore): KeptText | undefined {
+export function unsavedText(root: RootStore): KeptText | undefined {
   const { currentData } = root.uiStore;
   const file = currentData.fileToSave;
   if (!file || currentData.documentSaveState === DocumentSaveState.clean) return;
   const text = typedText(root, file.id);
   if (text === undefined) return;
-  return { id: file.id, kind: file.type, version: file.version, text, newNote: root.notes.creations.get(file.id)?.body };
+  const { id, type: kind, title, version } = file;
+  return { id, kind, title, version, text, sent: currentData.serverText?.ours, newNote: root.notes.creations.get(id)?.body };
 }
 
 /** The open document is about to go without a question. Its unsaved text waits until the document opens again. */

@@ -99,7 +99,7 @@ export async function fetchCurrentNoteUpdates(root: RootStore, uuid: string): Pr
     console.log('ERROR getting updated note', error);
     loaders.hideMainLoading();
     // Nobody asked for this: a note that is gone only leaves the list.
-    if (statusOf(error) === 404) notes.deleteNoteFromList(uuid);
+    if (statusOf(error) === 404) notes.loseNote(uuid);
     else errors.checkErrorApi(error, false);
   }
 }

@@ -1,5 +1,5 @@
 import { customError } from '../../core/errors/errors';
-import { errorId, isWorthRepeating, statusOf } from '../../core/errors/failure';
+import { errorId, type Failure, isGone, isWorthRepeating, statusOf } from '../../core/errors/failure';
 import { checkTextFileSize } from '../../core/files/file-rules';
 import type { NoteRecord } from '../../core/files/records';
 import { replaceNulChars } from '../../core/util/text';
@@ -21,18 +21,19 @@ export function sendContent({ steadyApiNote, uiStore, user }: RootStore, uuid: s
 export function autoSave(root: RootStore): void {
   const { currentData } = root.uiStore;
   saveIn(root, AUTOSAVE_DELAY_MS);
-  if (currentData.currentFile?.isNote) root.notes.updateNoteEditorState(currentData.currentFile.id, true);
+  // Also called when a colleague's text has come in: only who types himself is at work.
+  if (currentData.currentFile?.isNote && currentData.documentIsUnsaved) root.notes.updateNoteEditorState(currentData.currentFile.id, true);
 }
 function saveIn({ uiStore: { currentData } }: RootStore, delay: number) {
   currentData.clearAutoSave();
   currentData.autosaveTimeout = setTimeout(() => {
     currentData.autosaveTimeout = undefined;
-    if (currentData.documentIsUnsaved) currentData.saveCurrentDocument();
+    if (currentData.documentIsUnsaved) saveCurrentDocument(currentData.rootStore, false);
   }, delay);
 }
 
-/** What the timer, the button and the key do. */
-export async function saveCurrentDocument(root: RootStore): Promise<void> {
+/** What the timer, the button and the key do. Who `asked` for it hears what went wrong. */
+export async function saveCurrentDocument(root: RootStore, asked = true): Promise<void> {
   const { currentData } = root.uiStore;
   if (currentData.fileToSave?.isArticle) {
     await root.articles.saveArticle();
@@ -47,9 +48,15 @@ export async function saveCurrentDocument(root: RootStore): Promise<void> {
       // Another note may be open by now, and the question would be about that one.
       if (currentData.fileToSave?.id === note?.id) currentData.confirmToRefreshNote(false);
     } else if (statusOf(failure) === 401) await root.auth.loginAccount();
-    // The reason why nothing is saved from now on, such as a text that is too long, is told once.
-    else if (failure instanceof customError && !hadFailed) root.errors.pushToNotificationData(failure);
+    else if (isGone(failure) && note) root.notes.loseNote(note.id);
+    // The reason why nothing is saved from now on, such as a text that is too long, is told once in any case.
+    else if (asked || (failure instanceof customError && !hadFailed)) tell(root, failure as Failure);
   }
+}
+
+function tell({ errors }: RootStore, failure: Failure) {
+  if (failure.response || failure.messageForToast) errors.setNotificationData(failure);
+  else errors.errorMessage(failure);
 }
 
 /** Saves run one after another; the next one carries the version that the one before it made. */

@@ -1,5 +1,6 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
+import { fingerprint } from '../../core/util/fingerprint';
 
 /** More saves than this don't fail in a row: the editor is locked while the page is offline. */
 const MOST_SENT = 50;
@@ -9,8 +10,8 @@ const MOST_SENT = 50;
  * the editor's is based on. It changes only here: with the text, or when a newer version turns out to hold our own text.
  */
 export class ServerText {
-  /** The text last loaded or saved, and all that were sent since: a save may have arrived whose reply was lost. */
-  private ours: string[];
+  /** Fingerprints of the text last loaded or saved, and of all that were sent since: a save may have arrived whose reply was lost. */
+  ours: readonly string[];
   /** Somebody else's newer text is on the server. */
   isBehind = false;
 
@@ -18,23 +19,23 @@ export class ServerText {
     public file: QuenloFile,
     text = file.content,
   ) {
-    this.ours = [text];
+    this.ours = [fingerprint(text)];
   }
 
   /** Whether a record of the server has a newer text than ours is based on, and whose that is. */
   compare({ version = 0, content }: Partial<NoteRecord>): 'old' | 'own' | 'foreign' {
     if (version <= this.file.version) return 'old';
-    return content !== undefined && this.ours.includes(content) ? 'own' : 'foreign';
+    return content !== undefined && this.ours.includes(fingerprint(content)) ? 'own' : 'foreign';
   }
 
   sending(text: string) {
-    if (!this.ours.includes(text)) this.ours = [...this.ours.slice(-MOST_SENT), text];
+    this.ours = withSent(this.ours, text);
   }
   /** The server has this text, and what is typed from now on is based on it. `shown` may be newer already. */
   agree(record: Partial<NoteRecord>, text: string | undefined, shown = text) {
     const { content: _content, ...fields } = record;
     this.file.updateData(shown === undefined ? fields : { ...fields, content: shown });
-    this.ours = text === undefined ? [] : [text];
+    this.ours = text === undefined ? [] : [fingerprint(text)];
     this.isBehind = false;
   }
 
@@ -47,19 +48,26 @@ export class ServerText {
     this.file = file;
   }
 
-  /** Text typed earlier, over version `basedOn`, is put into a record that was just loaded. */
-  static resume(file: QuenloFile, typed: string, basedOn: number): ServerText {
+  /** Text typed earlier, over version `basedOn`, is put into a record that was just loaded. `sent` was on its way by then. */
+  static resume(file: QuenloFile, typed: string, basedOn: number, sent: readonly string[] = []): ServerText {
     const resumed = new ServerText(file);
-    if (basedOn < file.version) {
+    if (basedOn < file.version && !sent.includes(fingerprint(file.content))) {
       resumed.ours = [];
       resumed.isBehind = true;
       file.updateData({ version: basedOn });
     }
+    resumed.ours = [...sent, ...resumed.ours];
     // It may be on its way to the server already.
     resumed.sending(typed);
     setText(file, typed);
     return resumed;
   }
+}
+
+/** What was sent so far, and `text`. */
+export function withSent(sent: readonly string[], text: string): readonly string[] {
+  const print = fingerprint(text);
+  return sent.includes(print) ? sent : [...sent.slice(-MOST_SENT), print];
 }
 
 function setText(file: QuenloFile, text: string) {

@@ -85,7 +85,7 @@ export class ChannelsStore {
       if (statusOf(error) === 404) {
         // Gone, or no longer shared with this user.
         await this.removeNoteChannelData();
-        return notes.deleteNoteFromList(uuid);
+        return notes.loseNote(uuid);
       }
       errors.checkError(withPrefix('[ChannelsStore.getNoteChannelData] ', error), false, true);
       if (!isWorthRepeating(error)) return;

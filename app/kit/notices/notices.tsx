@@ -45,6 +45,9 @@ export function notify({ kind = 'info', title, text, duration = 3, placement = '
   });
 }
 
+/** Takes away a notice whose matter is settled. */
+export const endNotice = (key: string) => notices?.destroy(key);
+
 /** One short line near the top, for two seconds: "Link copied". A new one takes the place of the last. */
 export const showMessage = (text: ReactNode) => {
   messages?.open({ content: text });

@@ -1,0 +1,115 @@
+import { makeAutoObservable, observableShallow } from 'mobx';
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import { appHistory } from '../../core/router/app-history';
+import { getLocalStorageObject, localStorageKeys, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
+import { uuid as newUuid } from '../../core/util/uuid';
+import type { RootStore } from '../../root/root-store';
+import { typedText } from '../open/drafts';
+import { giveUpChanges } from '../open/leaving';
+import { createNoteWithText } from './creation';
+import { askToStay } from './unsent-notes';
+
+/** A text that can't go into its note: the user may have it as a new one. */
+export interface OfferedText {
+  /** The uuid of the note that it can become. */
+  id: string;
+  /** The note that it was written for. */
+  title: string;
+  /** That note is gone, or got another text from this user's other window. */
+  cause: 'gone' | 'other_window';
+  text: string;
+}
+/** The open note's text, which the server can't take over a newer one: it is still being written. */
+export interface OfferedOpenText extends Omit<OfferedText, 'cause' | 'text'> {
+  cause: 'conflict';
+  noteId: string;
+}
+
+const PREFIX = 'offeredText';
+
+/** Each text stays, in the browser too, until the user has answered. */
+export class OfferedTexts {
+  list: OfferedText[] = [];
+  openText?: OfferedOpenText = undefined;
+  /** The browser refused to store them: the page asks before it closes. */
+  readonly onlyHere = new Set<string>();
+
+  constructor(readonly rootStore: RootStore) {
+    makeAutoObservable(this, { rootStore: false, onlyHere: false, list: observableShallow }, { autoBind: true });
+  }
+
+  get all(): (OfferedText | OfferedOpenText)[] {
+    const { currentData } = this.rootStore.uiStore;
+    const isOpen = currentData.isNoteUnsynced && currentData.documentSaveState !== 'clean';
+    const { openText } = this;
+    return openText && isOpen && currentData.fileToSave?.id === openText.noteId ? [...this.list, openText] : this.list;
+  }
+
+  add(text: Omit<OfferedText, 'id'>): void {
+    const offered = { ...text, id: newUuid() };
+    this.list.push(offered);
+    if (setLocalStorageItem(this.keyOf(offered.id), JSON.stringify(offered))) return;
+    this.onlyHere.add(offered.id);
+    addEventListener('beforeunload', this.onBeforeUnload);
+  }
+  /** The user keeps what he has written into the open note, though the server has a newer text. */
+  addOpen({ id, title }: QuenloFile): void {
+    if (this.openText?.noteId !== id) this.openText = { id: newUuid(), title, cause: 'conflict', noteId: id };
+  }
+  /** Those that earlier pages left. */
+  load(): void {
+    const known = new Set(this.list.map(({ id }) => id));
+    const stored = localStorageKeys(this.keyOf('')).map((key) => getLocalStorageObject<OfferedText>(key));
+    const isWhole = (text: Partial<OfferedText>): text is OfferedText => !!text.id && typeof text.text === 'string';
+    this.list.push(...stored.filter(isWhole).filter(({ id }) => !known.has(id)));
+    addEventListener('storage', this.onStorage);
+  }
+  private keyOf(id: string) {
+    return `${PREFIX}-${this.rootStore.user.userID}-${id}`;
+  }
+  /** Another window has the answer. */
+  private onStorage({ key, newValue }: StorageEvent) {
+    if (newValue === null) this.list = this.list.filter(({ id }) => this.keyOf(id) !== key);
+  }
+  private onBeforeUnload(event: BeforeUnloadEvent) {
+    if (this.onlyHere.size) askToStay(event);
+  }
+
+  /** Not now: the next page asks again. */
+  hide(id: string): void {
+    this.list = this.list.filter((text) => text.id !== id);
+    if (this.openText?.id === id) this.openText = undefined;
+  }
+  /** The user has answered. */
+  drop(id: string): void {
+    this.hide(id);
+    this.onlyHere.delete(id);
+    removeLocalStorageItem(this.keyOf(id));
+  }
+  /** The text becomes a note, which opens. Until the server has it, the offer stands. */
+  async saveAsNote(offered: OfferedText | OfferedOpenText): Promise<void> {
+    const { errors } = this.rootStore;
+    errors.clearError();
+    try {
+      const note = await (offered.cause === 'conflict' ? this.saveOpenText(offered) : this.create(offered, offered.text));
+      this.drop(offered.id);
+      await appHistory.push(note.defaultOpenUrl);
+    } catch (error) {
+      errors.checkError(error, false);
+    }
+  }
+  private create({ id, title }: Pick<OfferedText, 'id' | 'title'>, text: string) {
+    return createNoteWithText(this.rootStore, id, title, text);
+  }
+  private async saveOpenText(offered: OfferedOpenText): Promise<QuenloFile> {
+    const root = this.rootStore;
+    const typed = () => typedText(root, offered.noteId) ?? '';
+    const text = typed();
+    const note = await this.create(offered, text);
+    if (root.uiStore.currentData.fileToSave?.id !== offered.noteId) return note;
+    // Written while the note was on its way.
+    if (typed() !== text) root.notes.unsentNotes.add({ id: note.id, kind: 'note', version: note.version, text: typed() });
+    giveUpChanges(root);
+    return note;
+  }
+}
