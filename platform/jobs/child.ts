@@ -4,7 +4,7 @@ import { fileURLToPath } from 'node:url';
 export interface ChildOptions {
   /** The room that it may take, in MB. */
   memory?: number;
-  /** The longest time for one request, in ms. */
+  /** The longest time for one request, or from one of its news to the next, in ms. */
   longest?: number;
   /** Ends after this time without a request, in ms. The next one starts it again, which takes about a second. */
   idle?: number;
@@ -69,7 +69,7 @@ export class Child<Request, Answer, News = never> {
     if (this.#current) {
       this.#process ??= this.#start();
       this.#process.send(this.#current.request as object);
-      this.#timer = setTimeout(() => this.#process?.kill('SIGKILL'), this.#current.longest);
+      this.#limit();
     } else if (this.options.idle !== undefined) {
       this.#timer = setTimeout(() => {
         this.#process?.kill('SIGKILL');
@@ -77,6 +77,11 @@ export class Child<Request, Answer, News = never> {
         this.#process = undefined;
       }, this.options.idle).unref();
     }
+  }
+
+  #limit(): void {
+    clearTimeout(this.#timer);
+    this.#timer = setTimeout(() => this.#process?.kill('SIGKILL'), this.#current?.longest);
   }
 
   #finish(end: (asked: Asked) => void): void {
@@ -95,8 +100,10 @@ export class Child<Request, Answer, News = never> {
     });
     child.on('message', (message: { news: never } | { answer: never } | { error: string }) => {
       if (this.#process !== child) return;
-      if ('news' in message) this.#current?.news?.(message.news);
-      else if ('answer' in message) this.#finish(({ done }) => done(message.answer));
+      if ('news' in message) {
+        this.#limit();
+        this.#current?.news?.(message.news);
+      } else if ('answer' in message) this.#finish(({ done }) => done(message.answer));
       else this.#finish(({ failed }) => failed(new Error(message.error)));
     });
     const ended = () => {

@@ -1,8 +1,11 @@
 import { join } from 'node:path';
 
-/** Where the files of PDFs lie in the data folder. */
+/** Where the files of a PDF lie in the data folder. */
 export const pdfFolder = (data: string, id: string) => join(data, 'pdfs', id);
-export const originalOf = (data: string, id: string) => join(pdfFolder(data, id), 'original.pdf');
-/** Holds a file for each converted page, and the images that were asked for. */
-export const pagesFolder = (data: string, id: string) => join(pdfFolder(data, id), 'pages');
-export const imagesFolder = (data: string, id: string) => join(pdfFolder(data, id), 'images');
+export const originalIn = (folder: string) => join(folder, 'original.pdf');
+/** A converted page, as a file of its own while others are still read. */
+export const pageFileIn = (folder: string, page: number) => join(folder, 'pages', `${page}.json`);
+export const imagesIn = (folder: string) => join(folder, 'images');
+
+/** The whole text in its forms. */
+export const textFiles = { lines: 'lines.json', qmd: 'text.qmd', md: 'text.md' } as const;

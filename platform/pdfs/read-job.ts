@@ -1,39 +1,91 @@
-import type { FastifyInstance } from 'fastify';
+import { stat } from 'node:fs/promises';
 import type { Context } from '../context';
-import { announcePdf } from './records';
+import { ChildEnded } from '../jobs/child';
+import type { Job, Outcome } from '../jobs/jobs';
+import { originalIn, pdfFolder } from './files';
+import { type PageRange, pagesOf } from './page-ranges';
+import type { PageRecord } from './page-record';
+import { storePageText } from './page-texts';
+import { pdfChild } from './pdf-child';
+import type { ReadingNews, ReadingRequest, TextStyle } from './reading/child';
+import { announcePdf, type PdfStatus } from './records';
 
 export const READ_PDF = 'read-pdf';
 
-/** How the reader wants the text of his PDF. */
-export interface ReadingRequest {
-  /** What opens and closes a formula in a line, and one of its own. */
-  inline: [string, string];
-  display: [string, string];
-  /** Numbers of headings are left to the engine, dropped, or kept as text. */
-  sections: 'auto' | 'remove' | 'preserve';
-  /** Whether equations keep their numbers. */
-  tags: boolean;
-}
+const MEMORY_MB = 1024;
+const LONGEST_PAGE = 120_000;
+const ANNOUNCED_MS = 1000;
 
-/** Reads the text of uploaded PDFs, page by page. */
-export function readPdfs(_http: FastifyInstance, { store, change, jobs }: Context) {
-  const setStatus = (id: string, status: string) =>
-    change((announce) => {
+/** Reads the text of uploaded PDFs. Each page is kept at once: whatever ends the work, it goes on behind the last one. */
+export function readPdfs({ store, change, jobs }: Context) {
+  const ends =
+    (id: string, status: PdfStatus): Outcome =>
+    (announce) => {
       store.run('UPDATE pdfs SET status = :status WHERE id = :id', { id, status });
       announcePdf(store, announce, id);
+    };
+
+  const keepPage = (id: string, page: PageRecord, announces: boolean) =>
+    change((announce) => {
+      storePageText(store, id, page);
+      store.run('UPDATE pdfs SET completed_pages = completed_pages + 1 WHERE id = :id', { id });
+      if (announces) announcePdf(store, announce, id);
     });
-  jobs.take<ReadingRequest>(READ_PDF, {
-    atOnce: 2,
-    async run({ subject: id }) {
-      setStatus(id, 'split');
-      return (announce) => {
-        store.run("UPDATE pdfs SET status = 'completed', completed_pages = total_pages WHERE id = :id", { id });
-        announcePdf(store, announce, id);
+
+  async function read({ subject: id, request: style, signal, progressed }: Job<TextStyle>) {
+    const folder = pdfFolder(store.folder, id);
+    const { ranges, imagesId } = store.get<{ ranges: string; imagesId: string }>(
+      'SELECT page_ranges AS ranges, images_id AS imagesId FROM pdfs WHERE id = :id',
+      { id },
+    ) as { ranges: string; imagesId: string };
+    const pages = pagesOf(JSON.parse(ranges) as PageRange[]);
+    const fileSize = (await stat(originalIn(folder))).size / 2 ** 20;
+    change(ends(id, 'split'));
+
+    let announced = 0;
+    let looksAt = 0;
+    const endedAt = new Set<number>();
+    const unreadable: number[] = [];
+    for (;;) {
+      const child = pdfChild<ReadingRequest, void, ReadingNews>(new URL('./reading/child.ts', import.meta.url), {
+        memory: Math.round(MEMORY_MB + 1.5 * fileSize),
+        longest: LONGEST_PAGE,
+      });
+      const stop = () => child.close();
+      signal.addEventListener('abort', stop);
+      const news = (heard: ReadingNews) => {
+        if ('looksAt' in heard) {
+          looksAt = heard.looksAt;
+          return;
+        }
+        const now = Date.now();
+        const announces = now - announced >= ANNOUNCED_MS;
+        if (announces) announced = now;
+        keepPage(id, heard.finished, announces);
+        progressed();
       };
+      const { done } = store.get<{ done: number }>('SELECT completed_pages AS done FROM pdfs WHERE id = :id', { id }) ?? { done: 0 };
+      try {
+        return await child.ask({ ...style, folder, imagesId, pages, done, unreadable }, { news });
+      } catch (error) {
+        // Memory fills up over many pages. A page that ends a fresh process, too, is itself the reason.
+        if (signal.aborted || !(error instanceof ChildEnded) || !looksAt) throw error;
+        if (endedAt.has(looksAt)) unreadable.push(looksAt);
+        endedAt.add(looksAt);
+        looksAt = 0;
+      } finally {
+        signal.removeEventListener('abort', stop);
+        child.close();
+      }
+    }
+  }
+
+  jobs.take<TextStyle>(READ_PDF, {
+    atOnce: 2,
+    run: async (job) => {
+      await read(job);
+      return ends(job.subject, 'completed');
     },
-    failed: (id) => (announce) => {
-      store.run("UPDATE pdfs SET status = 'error' WHERE id = :id", { id });
-      announcePdf(store, announce, id);
-    },
+    failed: (id) => ends(id, 'error'),
   });
 }

@@ -7,7 +7,7 @@ import { textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { sendFile } from '../http/send-file';
 import { deletePdf, forgetPdfs } from './deletion';
-import { originalOf, pdfFolder } from './files';
+import { originalIn, pdfFolder, textFiles } from './files';
 import { pdfChecks } from './page-images/page-images';
 import { readPdfs } from './read-job';
 import { announcePdf, listPdfs, needPdf } from './records';
@@ -23,16 +23,16 @@ const MOST_LISTED = 1000;
 
 /** What can be read of a converted PDF, and the file that holds it. */
 const outputs = [
-  { name: 'lines.qmd.json', type: 'application/json', file: 'lines.json' },
-  { name: 'lines.json', type: 'application/json', file: 'lines.json' },
-  { name: 'qmd', type: 'text/plain; charset=utf-8', file: 'text.qmd' },
-  { name: 'md', type: 'text/markdown; charset=utf-8', file: 'text.md' },
+  { name: 'lines.qmd.json', type: 'application/json', file: textFiles.lines },
+  { name: 'lines.json', type: 'application/json', file: textFiles.lines },
+  { name: 'qmd', type: 'text/plain; charset=utf-8', file: textFiles.qmd },
+  { name: 'md', type: 'text/markdown; charset=utf-8', file: textFiles.md },
 ];
 
 export function pdfRoutes(http: FastifyInstance, context: Context) {
   const { store, change, jobs } = context;
   const check = pdfChecks(http);
-  readPdfs(http, context);
+  readPdfs(context);
   forgetPdfs(http, context);
 
   http.get<List>('/v1/pdfs', ({ user, query }) => {
@@ -87,7 +87,7 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
 
   http.get<OfPdf>('/v1/pdfs/:id/pdf', async ({ user, params }, reply) => {
     const { id } = needPdf(store, user.userId, params.id);
-    return sendFile(reply, originalOf(store.folder, id), 'application/pdf', 'unknown_pdf_id');
+    return sendFile(reply, originalIn(pdfFolder(store.folder, id)), 'application/pdf', 'unknown_pdf_id');
   });
   for (const { name, type, file } of outputs)
     http.get<OfPdf>(`/v1/pdfs/:id/${name}`, async ({ user, params }, reply) => {

@@ -7,10 +7,11 @@ import type { Context } from '../context';
 import { needFolder } from '../folders/rights';
 import { flagIn, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
-import { originalOf, pdfFolder } from './files';
+import { originalIn, pdfFolder } from './files';
 import type { Drawn } from './page-images/drawing';
 import { pagesOf, resolvePageRanges } from './page-ranges';
-import { READ_PDF, type ReadingRequest } from './read-job';
+import { READ_PDF } from './read-job';
+import type { TextStyle } from './reading/child';
 import { announcePdf, needPdf, type PdfRecord } from './records';
 import { LARGEST_PDF, tempFile } from './temp-files';
 
@@ -69,7 +70,7 @@ function delimitersIn(options: object, name: string, usual: [string, string]): [
   return Array.isArray(given) && given.length === 2 && given.every((one) => typeof one === 'string') ? (given as [string, string]) : usual;
 }
 
-const readingRequest = (options: object): ReadingRequest => ({
+const textStyle = (options: object): TextStyle => ({
   inline: delimitersIn(options, 'math_inline_delimiters', ['$', '$']),
   display: delimitersIn(options, 'math_display_delimiters', ['$$\n', '\n$$']),
   sections: flagIn(options, 'auto_number_sections') ? 'auto' : flagIn(options, 'remove_section_numbering') ? 'remove' : 'preserve',
@@ -104,13 +105,13 @@ export async function uploadedPdf(
     const pages = pagesOf(ranges).length;
     if (pages > MOST_PAGES) throw new Refusal(400, 'invalid_page_ranges');
     const folderId = textIn(options, 'folder_id') || null;
-    const reading = readingRequest(options);
+    const style = textStyle(options);
     const id = randomUUID();
     const now = new Date().toISOString();
     const pdf = change((announce) => {
       if (folderId) needFolder(store, userId, folderId);
       mkdirSync(pdfFolder(store.folder, id), { recursive: true });
-      renameSync(file, originalOf(store.folder, id));
+      renameSync(file, originalIn(pdfFolder(store.folder, id)));
       store.run(
         `INSERT INTO pdfs (id, user_id, folder_id, input_file, images_id, temp_file_uuid, num_pages, page_ranges, total_pages, created_at, modified_at)
          VALUES (:id, :userId, :folderId, :name, :imagesId, :uuid, :all, :ranges, :pages, :now, :now)`,
@@ -127,7 +128,7 @@ export async function uploadedPdf(
           now,
         },
       );
-      jobs.add(READ_PDF, id, reading);
+      jobs.add(READ_PDF, id, style);
       announcePdf(store, announce, id);
       return needPdf(store, userId, id);
     });

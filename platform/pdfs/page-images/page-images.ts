@@ -3,7 +3,7 @@ import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../../context';
 import { Refusal } from '../../http/refusals';
-import { imagesFolder, originalOf } from '../files';
+import { imagesIn, originalIn, pdfFolder } from '../files';
 import { pdfChild } from '../pdf-child';
 import type { Drawing, Drawn } from './drawing';
 
@@ -20,8 +20,8 @@ export function pageImages(http: FastifyInstance, { store }: Context) {
   const drawOnce = (id: string, page: number, to: string) => {
     const running =
       drawn.get(to) ??
-      mkdir(imagesFolder(store.folder, id), { recursive: true })
-        .then(() => drawer.ask({ file: originalOf(store.folder, id), page, to }))
+      mkdir(imagesIn(pdfFolder(store.folder, id)), { recursive: true })
+        .then(() => drawer.ask({ file: originalIn(pdfFolder(store.folder, id)), page, to }))
         .finally(() => drawn.delete(to));
     drawn.set(to, running);
     return running;
@@ -34,7 +34,7 @@ export function pageImages(http: FastifyInstance, { store }: Context) {
     });
     const page = Number(digits);
     if (!pdf || !(page >= 1 && page <= pdf.pages)) throw new Refusal(404, 'unknown_pdf_id');
-    const file = join(imagesFolder(store.folder, pdf.id), `${page}.jpg`);
+    const file = join(imagesIn(pdfFolder(store.folder, pdf.id)), `${page}.jpg`);
     const image = await readFile(file).catch(() => drawOnce(pdf.id, page, file).then(() => readFile(file)));
     return reply
       .headers({ 'Cache-Control': 'private, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' })

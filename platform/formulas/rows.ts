@@ -1,0 +1,305 @@
+import type { Rule } from './geometry';
+import { around, type Box, centre, height, middle, mostCommon, width } from './geometry';
+import { functionsWithLimits } from './symbols';
+
+/** Anything that stands in a line: a glyph, or a part of a formula that is already read. */
+export interface Standing extends Box {
+  size: number;
+  baseline: number;
+  /** A bracket, sign or group that is taller than letters; its middle, not its baseline, tells its line. */
+  tall?: boolean;
+  /** Takes small signs above and below it, like a sum. */
+  takesLimits?: boolean;
+  /** Its letters, when they are upright: they may spell a function's name. */
+  upright?: string;
+}
+
+export interface Row<T extends Standing> extends Box {
+  baseline: number;
+  size: number;
+  members: T[];
+  rules: Rule[];
+}
+
+/** The height of the line on which fraction bars, minus signs and the middles of brackets stand. */
+export const axisOf = (thing: Standing) => (thing.tall ? middle(thing) : thing.baseline - 0.25 * thing.size);
+
+/** Sets that only ever grow together. */
+class Groups {
+  private readonly parents: number[];
+  constructor(count: number) {
+    this.parents = Array.from({ length: count }, (_, i) => i);
+  }
+  of(i: number): number {
+    let root = i;
+    while (this.parents[root] !== root) root = this.parents[root];
+    this.parents[i] = root;
+    return root;
+  }
+  join(a: number, b: number): void {
+    this.parents[this.of(a)] = this.of(b);
+  }
+}
+
+interface Run<T extends Standing> extends Standing {
+  members: T[];
+}
+
+/** Signs that follow each other without a gap on one baseline. They always belong to the same row, and there are far fewer of them. */
+function runsOf<T extends Standing>(members: readonly T[]): Run<T>[] {
+  const runs: Run<T>[] = [];
+  for (const member of members) {
+    const last = runs.at(-1);
+    const gap = last ? member.left - last.right : 0;
+    const goesOn =
+      last &&
+      !last.tall &&
+      !member.tall &&
+      !last.takesLimits &&
+      !member.takesLimits &&
+      Math.abs(last.baseline - member.baseline) < 0.04 * member.size &&
+      Math.abs(last.size - member.size) < 0.05 * member.size &&
+      gap > -0.5 * member.size &&
+      gap < 0.18 * member.size;
+    if (goesOn) {
+      last.members.push(member);
+      last.upright = last.upright && member.upright && last.upright + member.upright;
+      Object.assign(last, around([last, member]));
+    } else {
+      const { left, right, top, bottom, size, baseline, tall, takesLimits, upright } = member;
+      runs.push({ left, right, top, bottom, size, baseline, tall, takesLimits, upright, members: [member] });
+    }
+  }
+  return runs;
+}
+
+/**
+ * Finds the printed lines of one column, or the rows of a matrix. A line is more than one baseline: its scripts, limits,
+ * fractions and tall brackets belong to it, and two lines may touch. So nothing is cut; what belongs together is joined.
+ */
+export function rowsOf<T extends Standing>(members: readonly T[], rules: readonly Rule[]): Row<T>[] {
+  const runs = runsOf(members);
+  const groups = new Groups(runs.length);
+  const order = runs.map((_, i) => i).sort((a, b) => runs[a].top - runs[b].top);
+  const highest = Math.max(0, ...runs.map(height));
+  /** Calls back with every run that may touch the given heights. */
+  const near = (top: number, bottom: number, visit: (run: Run<T>, i: number) => void) => {
+    let low = 0;
+    let high = order.length;
+    while (low < high) {
+      const half = (low + high) >> 1;
+      if (runs[order[half] as number].top < top - highest) low = half + 1;
+      else high = half;
+    }
+    for (let k = low; k < order.length; k++) {
+      const i = order[k];
+      const run = runs[i];
+      if (run.top > bottom) break;
+      if (run.bottom >= top) visit(run, i);
+    }
+  };
+
+  const bars = new Map<Rule, number>();
+  for (const rule of rules) {
+    if (rule.upright) continue;
+    const parts = fractionParts(rule, near);
+    if (!parts) continue;
+    for (const part of parts) groups.join(part, parts[0]);
+    bars.set(rule, parts[0]);
+  }
+
+  runs.forEach((run, i) => {
+    const axis = axisOf(run);
+    near(run.top - run.size, run.bottom + run.size, (other, j) => {
+      if (i === j) return;
+      if (run.tall) {
+        const level = Math.abs(axis - axisOf(other)) < 0.14 * other.size && (!other.tall || height(other) > 0.7 * height(run));
+        // What a bracket holds belongs to its line, however many rows it has.
+        const held = !run.takesLimits && height(run) > 1.7 * other.size && middle(other) > run.top && middle(other) < run.bottom;
+        if (level || held) groups.join(i, j);
+      } else if (
+        !other.tall &&
+        Math.abs(run.baseline - other.baseline) < 0.08 * run.size &&
+        Math.abs(run.size - other.size) < 0.3 * run.size
+      ) {
+        groups.join(i, j);
+      }
+      if (
+        isAccent(other, run) ||
+        isShifted(other, run) ||
+        ((run.takesLimits || functionsWithLimits.has(run.upright ?? '')) && isLimit(other, run))
+      )
+        groups.join(i, j);
+    });
+  });
+  // A small sign can touch letters of two lines; it belongs to the one that it fits best.
+  runs.forEach((small, i) => {
+    let best: number | undefined;
+    let least = Infinity;
+    near(small.top - 2 * small.size, small.bottom + 2 * small.size, (base, j) => {
+      if (i === j) return;
+      const cost = scriptCost(small, base);
+      if (cost < least) [best, least] = [j, cost];
+    });
+    if (best !== undefined) groups.join(i, best);
+  });
+  for (const [rule, part] of bars) {
+    const size = runs[part].size;
+    // The line of a fraction is the one whose minus signs would stand at its bar.
+    near(rule.top - size, rule.bottom + size, (other, j) => {
+      if (Math.abs(axisOf(other) - middle(rule)) < 0.13 * other.size && (other.left >= rule.right - 1 || other.right <= rule.left + 1))
+        groups.join(j, part);
+    });
+  }
+
+  const rows = new Map<number, Row<T>>();
+  runs.forEach((run, i) => {
+    const key = groups.of(i);
+    const row = rows.get(key);
+    if (row) {
+      row.members.push(...run.members);
+      Object.assign(row, around([row, run]));
+    } else rows.set(key, { ...around([run]), baseline: 0, size: 0, members: [...run.members], rules: [] });
+  });
+  const found = [...rows.values()];
+  for (const rule of rules) {
+    const owner = rows.get(bars.has(rule) ? groups.of(bars.get(rule) as number) : -1) ?? nearestRow(rule, found);
+    owner?.rules.push(rule);
+  }
+  for (const row of found) Object.assign(row, mainLine(row));
+  return joinStrays(found).sort((a, b) => a.baseline - b.baseline);
+}
+
+/** The row with ink right under or over a rule that is no fraction's bar: a line over a letter, the top of a root. */
+function nearestRow<T extends Standing>(rule: Rule, rows: readonly Row<T>[]): Row<T> | undefined {
+  let nearest: Row<T> | undefined;
+  let least = 6;
+  for (const row of rows) {
+    if (rule.top < row.top - 6 || rule.bottom > row.bottom + 6) continue;
+    for (const member of row.members) {
+      if (member.right < rule.left - 1 || member.left > rule.right + 1) continue;
+      const apart = Math.min(Math.abs(member.top - rule.bottom), Math.abs(rule.top - member.bottom) + 1);
+      if (apart < least) [nearest, least] = [row, apart];
+    }
+  }
+  return nearest;
+}
+
+/** The size of a row's letters and the line they stand on. */
+function mainLine<T extends Standing>(row: Row<T>): { baseline: number; size: number } {
+  const level = row.members.filter((member) => !member.tall);
+  if (level.length === 0) {
+    const size = row.members[0]?.size ?? 0;
+    return { size, baseline: middle(row) + 0.25 * size };
+  }
+  const size = mostCommon(
+    level.map((member) => ({ value: member.size, weight: width(member) * member.size ** 2 })),
+    0.25,
+  );
+  const bars = row.rules.filter((rule) => !rule.upright);
+  const free = level.filter(
+    (member) => member.size > 0.9 * size && !bars.some((bar) => centre(member) > bar.left && centre(member) < bar.right),
+  );
+  if (free.length === 0 && bars.length > 0) {
+    const widest = bars.reduce((a, b) => (width(b) > width(a) ? b : a));
+    return { size, baseline: middle(widest) + 0.25 * size };
+  }
+  const baseline = mostCommon(
+    (free.length > 0 ? free : level).map((member) => ({ value: member.baseline, weight: width(member) })),
+    0.5,
+  );
+  return { size, baseline };
+}
+
+/** Small signs that touched nothing (an exponent of a wide accent, a lone prime) go to the row that they stand in. */
+function joinStrays<T extends Standing>(rows: Row<T>[]): Row<T>[] {
+  const kept: Row<T>[] = [];
+  const strays: Row<T>[] = [];
+  for (const row of rows) (row.members.length <= 3 && row.members.every((member) => !member.tall) ? strays : kept).push(row);
+  for (const stray of strays) {
+    const host = kept
+      .filter((row) => stray.size < 0.85 * row.size && stray.left > row.left - row.size && stray.right < row.right + row.size)
+      .filter((row) => middle(stray) > row.top - 0.2 * row.size && middle(stray) < row.bottom + 0.2 * row.size)
+      .sort((a, b) => Math.abs(middle(a) - middle(stray)) - Math.abs(middle(b) - middle(stray)))[0];
+    if (host) {
+      host.members.push(...stray.members);
+      host.rules.push(...stray.rules);
+      Object.assign(host, around([host, stray]));
+    } else kept.push(stray);
+  }
+  return kept;
+}
+
+/** How badly `small` fits as an exponent or index of `base`; infinite when it can't be one. */
+function scriptCost(small: Standing, base: Standing): number {
+  if (small.size > 0.88 * base.size || small.tall) return Infinity;
+  const gap = (small.left - base.right) / base.size;
+  const before = (base.left - small.right) / base.size;
+  const follows = gap > -0.6 && gap < 0.35;
+  if (!follows && !(before > -0.1 && before < 0.2)) return Infinity;
+  const cost = follows ? Math.abs(gap) : 1 + Math.abs(before);
+  if (base.tall) return small.bottom > base.top - 0.5 * base.size && small.top < base.bottom + 0.5 * base.size ? cost : Infinity;
+  const shift = (small.baseline - base.baseline) / base.size;
+  return shift > -0.8 && shift < 0.45 ? cost + 2 * Math.max(0, Math.abs(shift + 0.1) - 0.35) : Infinity;
+}
+
+/** A flat sign right above a letter. */
+function isAccent(flat: Standing, letter: Standing): boolean {
+  const gap = letter.top - flat.bottom;
+  return (
+    height(flat) < 0.35 * letter.size &&
+    width(flat) < 1.2 * width(letter) + 2 &&
+    gap > -0.1 * letter.size &&
+    gap < 0.25 * letter.size &&
+    centre(flat) > letter.left &&
+    centre(flat) < letter.right + 0.2 * letter.size
+  );
+}
+
+/** A letter set a little lower or higher between others, as in the names of typesetting programs. */
+function isShifted(letter: Standing, word: Standing): boolean {
+  const shift = Math.abs(letter.baseline - word.baseline);
+  const apart = Math.max(letter.left - word.right, word.left - letter.right);
+  return (
+    !letter.tall &&
+    !word.tall &&
+    letter.size === word.size &&
+    shift < 0.3 * word.size &&
+    apart < 0.05 * word.size &&
+    width(letter) < word.size
+  );
+}
+
+function isLimit(small: Standing, operator: Standing): boolean {
+  // In running text limits stand beside the sign, and what is under it belongs to the next line.
+  if (operator.takesLimits && height(operator) < 1.25 * operator.size) return false;
+  const reach = 0.5 * operator.size;
+  if (small.size > 0.88 * operator.size || small.right < centre(operator) - reach || small.left > centre(operator) + reach) return false;
+  const gap = Math.max(operator.top - small.bottom, small.top - operator.bottom);
+  return gap > -0.2 * operator.size && gap < 0.5 * operator.size;
+}
+
+/** The runs just above and just below a bar, when it is the bar of a fraction and not a line of a table or under a word. */
+function fractionParts<T extends Standing>(
+  rule: Rule,
+  near: (top: number, bottom: number, visit: (run: Run<T>, i: number) => void) => void,
+): number[] | undefined {
+  const above: [Run<T>, number][] = [];
+  const below: [Run<T>, number][] = [];
+  let crossed = false;
+  near(rule.top - 14, rule.bottom + 14, (run, i) => {
+    if (run.right < rule.left + 0.3 || run.left > rule.right - 0.3) return;
+    // From the line that a sign stands on, not from its ink: a minus sign floats above it.
+    const gapAbove = rule.top - (run.tall ? run.bottom : Math.max(run.bottom, run.baseline));
+    const gapBelow = (run.tall ? run.top : Math.min(run.top, run.baseline - 0.5 * run.size)) - rule.bottom;
+    if (gapAbove > -0.15 * run.size && gapAbove < 0.6 * run.size) above.push([run, i]);
+    else if (gapBelow > -0.15 * run.size && gapBelow < 0.75 * run.size) below.push([run, i]);
+    else return;
+    if (run.left < rule.left - 0.2 * run.size || run.right > rule.right + 0.2 * run.size) crossed = true;
+  });
+  if (crossed || above.length === 0 || below.length === 0) return undefined;
+  // A fraction's bar is as wide as the wider of its parts.
+  const widest = Math.max(...[above, below].map((part) => width(around(part.map(([run]) => run)))));
+  if (widest < 0.6 * width(rule)) return undefined;
+  return [...above, ...below].map(([, i]) => i);
+}
