@@ -44,3 +44,26 @@ test('a typed kivo is typeset, found, changed and deleted, and its picture outli
   expect((await ann.ask('GET', `/v1/kivos/${kivo.id}`)).status).toBe(404);
   expect((await pictureAt(url)).status).toBe(200);
 });
+
+const formOf = (picture: Buffer, fields: Record<string, string>) => {
+  const form = new FormData();
+  form.append('file', new Blob([new Uint8Array(picture)]), 'image.jpg');
+  for (const [name, value] of Object.entries(fields)) form.append(name, value);
+  return form;
+};
+const upload = async (person: Person, form: FormData) => {
+  const request = new Request('http://localhost/', { method: 'POST', body: form });
+  const headers = { authorization: person.token, 'content-type': String(request.headers.get('content-type')) };
+  const payload = Buffer.from(await request.arrayBuffer());
+  const reply = await platform.http.inject({ method: 'POST', url: '/v1/kivos-multipart', payload, headers });
+  return { status: reply.statusCode, body: reply.json() };
+};
+
+test('a picture of a formula becomes its LaTeX, between the delimiters of its sender', async () => {
+  const { url } = (await typed('E=mc^2')).images.rendered.fullsize;
+  const picture = (await platform.http.inject({ url: new URL(url).pathname })).rawPayload;
+  const options = { config: { math_inline_delimiters: ['\\(', '\\)'] } };
+  const { body } = await upload(ann, formOf(picture, { options_json: JSON.stringify(options), folder_id: '' }));
+  expect(body).toMatchObject({ latex: 'E=mc^{2}', text: '\\(E=mc^{2}\\)', has_strokes: false });
+  expect(Object.keys(body.images)).toEqual(['original', 'rendered']);
+});

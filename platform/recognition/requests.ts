@@ -21,6 +21,8 @@ export interface Tasks {
   draw(text: string): Picture | undefined;
   /** A picture from outside, upright and without what cameras write into it. Nothing when it is no picture. */
   take(bytes: Uint8Array): Picture | undefined;
+  /** What such a picture says. */
+  read(bytes: Uint8Array, delimiters: Delimiters): Reading;
 }
 export type Task = keyof Tasks;
 export type Request = { [Name in Task]: { task: Name; input: Parameters<Tasks[Name]> } }[Task];

@@ -1,0 +1,33 @@
+import { loadImage } from '@napi-rs/canvas';
+import { readFormulaIn } from './formulas/read-formula';
+import { cleanPicture } from './formulas/signs/clean';
+import type { Delimiters, Reading } from './requests';
+import { isProse, readMixed } from './text/mixed';
+import { readWords } from './text/words';
+
+export const nothing: Reading = { text: '', latex: '', confidence: 0 };
+
+/** From here on it pays to look for words first: a paragraph takes seconds to be refused as a formula. */
+const manySigns = 40;
+
+/** A formula can hold words, but a sentence with a formula in it is text. */
+function isFormula(latex: string): boolean {
+  const words = [...latex.matchAll(/\\text\{([^}]*)\}/g)].flatMap(([, text]) => text.trim().split(/\s+/));
+  if (!words.length) return true;
+  const rest = latex.replace(/\\text\{[^}]*\}|[\d.,:;!?()\s]|\\[,;: ]/g, '');
+  return rest !== '' && (words.length < 2 || /\\frac|\\begin/.test(rest));
+}
+
+/** What a picture says: one formula, text with formulas in it, or nothing. */
+export async function readPicture(bytes: Uint8Array, delimiters: Delimiters): Promise<Reading> {
+  const picture = cleanPicture(await loadImage(Buffer.from(bytes)));
+  if (!picture) return nothing;
+  const words = picture.blobs.length > manySigns ? await readWords(picture) : undefined;
+  const formula = words && isProse(words) ? undefined : readFormulaIn(picture);
+  if (formula && isFormula(formula.latex)) {
+    const [open, close] = delimiters.inline;
+    return { latex: formula.latex, text: open + formula.latex + close, confidence: formula.agreement };
+  }
+  const text = readMixed(picture, words ?? (await readWords(picture)), delimiters);
+  return text ? { ...text, latex: '' } : nothing;
+}
