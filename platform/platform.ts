@@ -63,7 +63,12 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
     onProtoPoisoning: 'ignore',
     onConstructorPoisoning: 'ignore',
   });
-  const broker = await startBroker(http.server, (...asked) => keyOpens(store, ...asked));
+  const broker = await startBroker(
+    http.server,
+    (...asked) => keyOpens(store, ...asked),
+    // The development server reloads the page over a socket of its own.
+    (protocol) => dev && protocol.startsWith('vite-'),
+  );
   const change = changes(store, broker.publish);
   const jobs = new Jobs(store, change);
   const context: Context = { store, change, broker, attempts: new Attempts(), jobs };

@@ -63,13 +63,17 @@ async function needRightPassword(store: Store, attempts: Attempts, email: string
 export const signIn = async (store: Store, attempts: Attempts, email: string, password: string): Promise<string> =>
   openSignIn(store, await needRightPassword(store, attempts, normalEmail(email), password));
 
-/** Signs out all other devices: somebody may have changed the password because another person knew it. */
-export async function changePassword(store: Store, attempts: Attempts, user: SignedIn, password: string, next: string): Promise<void> {
+/** Signs out all other devices, since another person may have known the password, and gives their sign-ins. */
+export async function changePassword(store: Store, attempts: Attempts, user: SignedIn, password: string, next: string): Promise<number[]> {
   needPassword(next);
   const id = await needRightPassword(store, attempts, user.email, password);
   const hash = await hashPassword(next);
-  store.transaction(() => {
+  return store.transaction(() => {
     store.run('UPDATE users SET password = :hash WHERE id = :id', { id, hash });
-    store.run('DELETE FROM sign_ins WHERE user_id = :id AND id <> :signInId', { id, signInId: user.signInId });
+    const ended = store.all<{ id: number }>('DELETE FROM sign_ins WHERE user_id = :id AND id <> :signInId RETURNING id', {
+      id,
+      signInId: user.signInId,
+    });
+    return ended.map((signIn) => signIn.id);
   });
 }

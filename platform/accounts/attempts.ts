@@ -4,13 +4,14 @@ const MOST_REMEMBERED = 10_000;
 
 /**
  * Slows down who guesses passwords: after five failures in a row an e-mail address must wait, twice as long after each further one.
- * A guess counts when it begins, so that many at the same time gain nothing.
+ * A guess counts when it begins, so that many at the same time gain nothing. Its clock only runs forward: set back by a day, the
+ * computer's own would lock people out for one.
  */
 export class Attempts {
   readonly #failures = new Map<string, { count: number; until: number }>();
 
   /** Milliseconds to wait before the next guess; 0 counts as a guess begun. */
-  begin(email: string, now = Date.now()): number {
+  begin(email: string, now = performance.now()): number {
     const last = this.#failures.get(email) ?? { count: 0, until: now };
     if (last.until > now) return last.until - now;
     const count = now - last.until > LONGEST_WAIT ? 1 : last.count + 1;

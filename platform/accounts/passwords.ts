@@ -1,12 +1,22 @@
 import { randomBytes, type ScryptOptions, scrypt, timingSafeEqual } from 'node:crypto';
+import { Refusal } from '../http/refusals';
 
 // About a quarter of a second and 32 MB for each guess.
 const cost = { N: 2 ** 15, r: 8, p: 3 };
 
+const MOST_WAITING = 40;
+let waiting = 0;
+
 const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
-  new Promise<Buffer>((done, failed) =>
-    scrypt(password.normalize('NFKC'), salt, 32, { ...options, maxmem: 2 ** 27 }, (error, key) => (error ? failed(error) : done(key))),
-  );
+  new Promise<Buffer>((done, failed) => {
+    // All of them share the few threads that also read files for everybody.
+    if (waiting >= MOST_WAITING) throw new Refusal(429, 'too_many_sign_ins');
+    waiting++;
+    scrypt(password.normalize('NFKC'), salt, 32, { ...options, maxmem: 2 ** 27 }, (error, key) => {
+      waiting--;
+      return error ? failed(error) : done(key);
+    });
+  });
 
 /** The cost is stored beside the hash, so that it can be raised without locking anybody out. */
 export async function hashPassword(password: string): Promise<string> {

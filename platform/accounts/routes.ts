@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { subscribedBy } from '../channels/keys';
 import type { Context } from '../context';
 import { neededTextIn, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
@@ -16,7 +17,7 @@ export function userRoutes(http: FastifyInstance, { store, broker }: Context) {
 
   http.post('/v1/user/logout', ({ user }) => {
     store.run('DELETE FROM sign_ins WHERE id = :signInId', { signInId: user.signInId });
-    broker.recheck();
+    broker.recheck(subscribedBy([user.signInId]));
     return { message: 'user_logged_out' };
   });
 

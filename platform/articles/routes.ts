@@ -5,14 +5,13 @@ import { textIn } from '../http/fields';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { authorsText } from './authors';
+import { acceptArticles } from './body-parser';
 import { articleFields } from './fields';
 import { deleteImages, storeImage } from './images';
 import { type Article, articleBy, articleRecord, articlesOf, wholeArticle } from './records';
 
 type OfArticle = { Params: { publicId: string } };
 
-// Typeset formulas take far more room than the text that they come from.
-const articleLimit = 256 * 2 ** 20;
 const imageLimit = 4 * 2 ** 20;
 
 const fresh = { description: '', image_url: '', status: 'draft', article_type: 'review', article_authors: '[]', qmd: '' };
@@ -32,35 +31,39 @@ export function articleRoutes(http: FastifyInstance, { store }: Context) {
     return { article: wholeArticle(article) };
   });
 
-  http.post('/parlith/v1/articles', { bodyLimit: articleLimit }, ({ user, body }) => {
-    const fields = articleFields(store, body);
-    if (!fields.title) throw new Refusal(400, 'invalid_article_title');
-    const publicId = randomBytes(8).toString('hex');
-    store.run(
-      `INSERT INTO articles (public_id, user_id, title, article_authors, description, image_url, status, article_type, qmd, created_at, modified_at)
-       VALUES (:publicId, :userId, :title, :article_authors, :description, :image_url, :status, :article_type, :qmd, :now, :now)`,
-      { ...fresh, ...fields, publicId, userId: user.userId, now: new Date().toISOString() },
-    );
-    return { article: wholeArticle(needOwn(publicId, user.userId)) };
-  });
+  http.register(async (own) => {
+    acceptArticles(own);
 
-  http.patch<OfArticle>('/parlith/v1/articles/:publicId', { bodyLimit: articleLimit }, ({ user, params: { publicId }, body }) => {
-    needOwn(publicId, user.userId);
-    const fields = articleFields(store, body);
-    const names = Object.keys(fields);
-    if (!names.length) throw new Refusal(400, 'missing_update_fields');
-    store.run(
-      `UPDATE articles SET ${names.map((name) => `${name} = :${name}`).join(', ')}, modified_at = :now WHERE public_id = :publicId`,
-      {
-        ...fields,
-        publicId,
-        now: new Date().toISOString(),
-      },
-    );
-    const article = needOwn(publicId, user.userId);
-    // The application then shows the authors as they are stored.
-    const changed = 'article_authors' in fields && authorsText(article.article_authors) !== textIn(body, 'authors');
-    return { article: { ...wholeArticle(article), ...(changed && { article_authors_changed: true }) } };
+    own.post('/parlith/v1/articles', ({ user, body }) => {
+      const fields = articleFields(store, body);
+      if (!fields.title) throw new Refusal(400, 'invalid_article_title');
+      const publicId = randomBytes(8).toString('hex');
+      store.run(
+        `INSERT INTO articles (public_id, user_id, title, article_authors, description, image_url, status, article_type, qmd, created_at, modified_at)
+       VALUES (:publicId, :userId, :title, :article_authors, :description, :image_url, :status, :article_type, :qmd, :now, :now)`,
+        { ...fresh, ...fields, publicId, userId: user.userId, now: new Date().toISOString() },
+      );
+      return { article: wholeArticle(needOwn(publicId, user.userId)) };
+    });
+
+    own.patch<OfArticle>('/parlith/v1/articles/:publicId', ({ user, params: { publicId }, body }) => {
+      needOwn(publicId, user.userId);
+      const fields = articleFields(store, body);
+      const names = Object.keys(fields);
+      if (!names.length) throw new Refusal(400, 'missing_update_fields');
+      store.run(
+        `UPDATE articles SET ${names.map((name) => `${name} = :${name}`).join(', ')}, modified_at = :now WHERE public_id = :publicId`,
+        {
+          ...fields,
+          publicId,
+          now: new Date().toISOString(),
+        },
+      );
+      const article = needOwn(publicId, user.userId);
+      // The application then shows the authors as they are stored.
+      const changed = 'article_authors' in fields && authorsText(article.article_authors) !== textIn(body, 'authors');
+      return { article: { ...wholeArticle(article), ...(changed && { article_authors_changed: true }) } };
+    });
   });
 
   http.delete<OfArticle>('/parlith/v1/articles/:publicId', async ({ user, params: { publicId } }) => {

@@ -1,7 +1,7 @@
 import { createHmac, timingSafeEqual } from 'node:crypto';
 import { mayEdit } from '../notes/rights';
 import type { Store } from '../store/store';
-import { ownerOf } from './names';
+import { noteChannel, ownerOf } from './names';
 
 const DAY = 86_400_000;
 
@@ -26,6 +26,11 @@ export function makeKey(store: Store, signInId: number, owner: { userId: number 
   const { tokenHash } = signIn(store, signInId) as { tokenHash: Buffer };
   return `${signInId}.${expires}.${seal(tokenHash, expires, owner)}`;
 }
+
+/** The subscriptions that a change of a note's editors, or the end of sign-ins, concerns. */
+export const subscribedToNote = (uuid: string) => (_key: string, channel: string) =>
+  channel.toLowerCase() === noteChannel(uuid).toLowerCase();
+export const subscribedBy = (signInIds: number[]) => (key: string) => signInIds.includes(Number(key.split('.')[0]));
 
 /** Whether `key` opens `channel`. Its day counts only when a subscription begins; a lost right counts always. */
 export function keyOpens(store: Store, key: string, channel: string, beginning = true): boolean {

@@ -46,6 +46,7 @@ const messages = {
   revision_name_too_long: 'Revision name is too long.',
   password_protected_pdf: 'This PDF is protected by a password.',
   too_many_attempts: 'Too many failed sign-ins. Please wait a little and try again.',
+  too_many_sign_ins: 'Many people are signing in at the moment. Please try again in a few seconds.',
   unacceptable_parent_folder_id: "A folder can't be moved into itself or one of its subfolders.",
   unauthorized_invitee_email: 'This invitation is for another email address.',
   unauthorized_request: 'You are not allowed to do this.',

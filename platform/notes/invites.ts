@@ -1,6 +1,8 @@
+import type { FastifyRequest } from 'fastify';
 import type { SignedIn } from '../accounts/sign-ins';
 import { randomToken, tokenHash } from '../accounts/sign-ins';
 import type { Change } from '../channels/changes';
+import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import type { Store } from '../store/store';
 import { announceNote } from './records';
@@ -34,6 +36,9 @@ export function newInviteToken(store: Store, ownerId: number, inviteId: number):
   );
   return changes ? token : undefined;
 }
+
+/** What the inviter passes on. */
+export const inviteLink = (request: FastifyRequest, token: string) => `${ownOrigin(request)}/note-invite?token=${token}`;
 
 /** Makes the user an editor of the note that he was invited to, and gives its uuid. A link works once. */
 export function acceptInvite(store: Store, change: Change, user: SignedIn, token: string): string {

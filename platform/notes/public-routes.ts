@@ -1,11 +1,12 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
+import { textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { noteFor } from './records';
 import { textOfNote } from './revisions';
 import { noteBySlug } from './slugs';
 
-type Query = { Querystring: { username?: string; uuid?: string; slug?: string } };
+type Query = { Querystring: Record<string, unknown> };
 
 /** Notes that their owner has made public. They need no token, and a bad one is ignored. */
 export function publicNoteRoutes(http: FastifyInstance, { store }: Context) {
@@ -14,7 +15,9 @@ export function publicNoteRoutes(http: FastifyInstance, { store }: Context) {
     return rest;
   };
 
-  http.get<Query>('/v2/notes/public', ({ query: { username, uuid, slug } }) => {
+  http.get<Query>('/v2/notes/public', ({ query }) => {
+    // Named twice in an address, a value is a list.
+    const [username, uuid, slug] = ['username', 'uuid', 'slug'].map((name) => textIn(query, name));
     if (!username) throw new Refusal(400, 'missing_username_query_param');
     const byOwner = 'public AND owner_id = (SELECT id FROM users WHERE username = :username)';
     if (uuid === undefined && slug === undefined) {

@@ -1,4 +1,5 @@
 import type { FastifyInstance } from 'fastify';
+import { subscribedToNote } from '../channels/keys';
 import { noteChannel } from '../channels/names';
 import type { Context } from '../context';
 import { flagIn, numberIn, textIn } from '../http/fields';
@@ -76,7 +77,7 @@ export function noteRoutes(http: FastifyInstance, { store, change, broker }: Con
       announceNote(store, announce, uuid, { deleted: true });
       store.run('DELETE FROM notes WHERE uuid = :uuid', { uuid });
     });
-    broker.recheck();
+    broker.recheck(subscribedToNote(uuid));
     return { message: 'deleted_note' };
   });
 

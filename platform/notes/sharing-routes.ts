@@ -1,9 +1,10 @@
 import type { FastifyInstance } from 'fastify';
 import { isEmail, normalEmail } from '../accounts/accounts';
+import { subscribedToNote } from '../channels/keys';
 import type { Context } from '../context';
 import { neededTextIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
-import { acceptInvite } from './invites';
+import { acceptInvite, inviteLink, newInviteToken } from './invites';
 import { announceNote, announceNoteTo } from './records';
 import { needEditor, needOwner } from './rights';
 
@@ -41,7 +42,7 @@ export function sharingRoutes(http: FastifyInstance, { store, change, broker }: 
       announceNoteTo(store, announce, editorId, uuid, { deleted: true });
       announceNote(store, announce, uuid);
     });
-    broker.recheck();
+    broker.recheck(subscribedToNote(uuid));
     return { message: 'deleted_note_editor' };
   });
 
@@ -62,6 +63,16 @@ export function sharingRoutes(http: FastifyInstance, { store, change, broker }: 
     if (editor) throw new Refusal(400, 'user_already_editor');
     store.run('INSERT OR IGNORE INTO note_invites (note_uuid, email) VALUES (:uuid, :email)', { uuid, email });
     return { message: 'note_invite_sent' };
+  });
+
+  // No mail is sent: the owner passes the link on himself, since nobody could come in otherwise.
+  http.post<OfNote>('/v3/notes/:uuid/invites/link', (request) => {
+    const email = normalEmail(neededTextIn(request.body, 'email', 'missing_email'));
+    const uuid = needOwner(store, request.params.uuid, request.user.userId);
+    const invite = store.get<{ id: number }>('SELECT id FROM note_invites WHERE note_uuid = :uuid AND email = :email', { uuid, email });
+    const token = invite && newInviteToken(store, request.user.userId, invite.id);
+    if (!token) throw new Refusal(400, 'unknown_invite_token');
+    return { link: inviteLink(request, token) };
   });
 
   // Somebody can accept while his invitation is taken back; the application then looks for him among the editors.

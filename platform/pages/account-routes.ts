@@ -1,10 +1,11 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { changePassword } from '../accounts/accounts';
 import { type SignedIn, signedInBy } from '../accounts/sign-ins';
+import { subscribedBy } from '../channels/keys';
 import type { Context } from '../context';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
-import { newInviteToken, pendingInvites } from '../notes/invites';
+import { inviteLink, newInviteToken, pendingInvites } from '../notes/invites';
 import { type AccountView, accountPage } from './account-page';
 import { signInCookie } from './cookies';
 
@@ -26,14 +27,14 @@ export function accountRoutes(http: FastifyInstance, { store, broker, attempts }
 
     own.post<{ Body: Record<string, string> }>('/id/account/password', async ({ user, body }, reply) => {
       try {
-        await changePassword(store, attempts, user, body?.password ?? '', body?.new_password ?? '');
+        const ended = await changePassword(store, attempts, user, body?.password ?? '', body?.new_password ?? '');
+        broker.recheck(subscribedBy(ended));
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;
         return reply
           .code(error.status)
           .send(show(user, { fault: error.ids[0] === 'incorrect_password' ? 'This is not your current password.' : error.message }));
       }
-      broker.recheck();
       return show(user, { done: 'Your password is changed.' });
     });
 
@@ -41,7 +42,7 @@ export function accountRoutes(http: FastifyInstance, { store, broker, attempts }
       const inviteId = Number(request.params.id);
       const token = newInviteToken(store, request.user.userId, inviteId);
       if (!token) return show(request.user, { fault: 'This invitation is no longer pending.' });
-      return show(request.user, { link: { inviteId, address: `${ownOrigin(request)}/note-invite?token=${token}` } });
+      return show(request.user, { link: { inviteId, address: inviteLink(request, token) } });
     });
   });
 }

@@ -1,5 +1,5 @@
 import type { Store } from '../store/store';
-import { noteTexts } from './note-texts';
+import { noteTexts, turns } from './note-texts';
 import { lineAround, type Passage, passages, phrase, type Range, rangesOf } from './passages';
 
 const MOST_HITS = 1000;
@@ -21,15 +21,19 @@ export async function searchInNotes(store: Store, userId: number, query: string,
 }
 
 const MOST_PASSAGES = 50;
+const MOST_WORDS = 32;
 
 /** The paragraphs that hold all words of the query, the best first: those with the words together, and with many of them for their length. */
 export async function searchPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
-  const words = query.split(/\s+/).filter(Boolean).map(phrase);
-  const together = phrase(query);
+  const typed = query.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS);
+  const words = [...new Set(typed)].map(phrase);
+  const together = phrase(typed.join(' '));
+  const turn = turns();
   const found = [];
   for await (const { uuid, title, text } of words.length ? noteTexts(store, userId) : []) {
     if (words.some((word) => text.search(word) < 0)) continue;
     for (const passage of passages(text)) {
+      await turn();
       const content = text.slice(passage.start, passage.end);
       const ranges = words.map((word) => rangesOf(word, content));
       if (ranges.some((one) => !one.length)) continue;

@@ -4,14 +4,25 @@ import type { Store } from '../store/store';
 
 const LONGEST_TURN = 10;
 
+/** Lets others be answered between two steps of a long work, once it has held them up for a while. */
+export function turns(): () => Promise<void> | undefined {
+  let began = performance.now();
+  return () => {
+    if (performance.now() - began < LONGEST_TURN) return undefined;
+    return new Promise((done) =>
+      setImmediate(() => {
+        began = performance.now();
+        done();
+      }),
+    );
+  };
+}
+
 /** The texts of all notes that a user sees, last modified first. Saves are answered in between. */
 export async function* noteTexts(store: Store, userId: number) {
-  let turn = performance.now();
+  const turn = turns();
   for (const { uuid, title } of notesFor(store, userId)) {
-    if (performance.now() - turn > LONGEST_TURN) {
-      await new Promise((done) => setImmediate(done));
-      turn = performance.now();
-    }
+    await turn();
     const text = textOfNote(store, uuid);
     if (text) yield { uuid, title, text };
   }

@@ -14,8 +14,15 @@ export const phrase = (query: string) =>
     'gi',
   );
 
-export const rangesOf = (pattern: RegExp, text: string): Range[] =>
-  [...text.matchAll(pattern)].map(({ index, 0: found }) => ({ start: index, end: index + found.length }));
+/** A letter can stand in a long text a million times. */
+const MOST_RANGES = 1000;
+
+export function rangesOf(pattern: RegExp, text: string): Range[] {
+  const ranges: Range[] = [];
+  for (const { index, 0: found } of text.matchAll(pattern))
+    if (ranges.push({ start: index, end: index + found.length }) === MOST_RANGES) break;
+  return ranges;
+}
 
 const BEFORE = 30;
 const AFTER = 120;

@@ -1,0 +1,33 @@
+/**
+ * Watches the beginnings of the MQTT packets that pass in pieces, and tells when one is announced as longer than `most`. The broker
+ * collects a packet whole before anybody is asked who sends it.
+ */
+export function oversizeDetector(most: number): (piece: Uint8Array) => boolean {
+  /** Bytes of the current packet that are still to come; undefined within its header. */
+  let left: number | undefined;
+  // The first byte names the kind. The length follows in up to four bytes of seven bits, the lowest first.
+  let header = 0;
+  let length = 0;
+  return (piece) => {
+    for (let at = 0; at < piece.length; ) {
+      if (left) {
+        const passed = Math.min(left, piece.length - at);
+        left -= passed;
+        at += passed;
+        continue;
+      }
+      const byte = piece[at++];
+      if (header++ === 0) {
+        length = 0;
+        continue;
+      }
+      length += (byte & 127) * 128 ** (header - 2);
+      if (length > most || header > 5) return true;
+      if (byte < 128) {
+        left = length;
+        header = 0;
+      }
+    }
+    return false;
+  };
+}
