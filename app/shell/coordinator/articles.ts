@@ -1,5 +1,21 @@
+import { ArticleStatus } from '../../core/enums';
 import type { RootStore } from '../../root/root-store';
 import { chooseFiles } from './note-files';
+
+/** Shows the field for its name, among the drafts. */
+export async function onCreateNewArticle({ articles, uiStore }: RootStore): Promise<void> {
+  if (!(await uiStore.currentData.checkForUnsavedChanges(false))) return;
+  articles.changeFilterForArticleStatus(ArticleStatus.draft);
+  articles.setCreateMode(true);
+}
+export async function onSubmitNewArticleInput(root: RootStore, name: string): Promise<void> {
+  // First, or leaving the field would send the name once more.
+  onHideArticleNameInput(root);
+  await root.articles.createNewArticle(name);
+}
+export function onHideArticleNameInput({ articles }: RootStore): void {
+  articles.setCreateMode(false);
+}
 
 export function onPublishCurrentArticleClicked({ articles, uiStore }: RootStore): Promise<void> {
   // Another document may be open by the time it is published.

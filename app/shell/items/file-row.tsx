@@ -36,7 +36,11 @@ export const FileRow = observer(({ item, drag }: Props) => {
         drag?.isDragged && styles.dragged,
       )}
     >
-      {selecting && <Checkbox checked={item.isSelected} onChange={() => item.toggleSelection()} label={item.title} />}
+      {selecting && (
+        <span className={styles.check}>
+          <Checkbox checked={item.isSelected} onChange={() => item.toggleSelection()} label={item.title} />
+        </span>
+      )}
       {isRenaming ? (
         <FileTitleInput
           icon={<FileKindIcon item={item} />}

@@ -4,6 +4,7 @@ import { useStores } from '../../core/use-stores';
 import { OfflineIndicator } from '../navbar/offline-indicator';
 import { SidebarTab } from '../screen/sidebar-tab-list';
 import { SettingsPage } from '../settings/settings-page';
+import { ArticlesTab } from './articles-tab';
 import { FileInputs } from './file-inputs';
 import { FilesTab } from './files-tab';
 import { NotesTab } from './notes-tab';
@@ -11,6 +12,7 @@ import { NotesTab } from './notes-tab';
 const views: Partial<Record<SidebarTab, ComponentType>> = {
   [SidebarTab.FILES]: FilesTab,
   [SidebarTab.NOTES]: NotesTab,
+  [SidebarTab.ARTICLES]: ArticlesTab,
   [SidebarTab.SETTINGS]: SettingsPage,
 };
 
