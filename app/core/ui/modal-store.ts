@@ -3,6 +3,7 @@ import type { RootStore } from '../../root/root-store';
 import { trimPdfExtension } from '../files/file-names';
 import type { PdfUploadItem } from '../files/pdf-upload-item';
 import type { QuenloFile } from '../files/quenlo-file';
+import type { ErrorEntry } from '../http/error-response';
 import { ExportFormat } from '../settings/export-formats';
 
 /** The drawing modes of our own dialog; a full page is drawn in the mobile app. */
@@ -36,6 +37,8 @@ export class ModalStore {
 
   parentFolderId?: string = undefined;
   folder?: QuenloFile = undefined;
+  /** The folder's name that the server has just refused, and why. */
+  refusedName?: { name: string; reason: ErrorEntry } = undefined;
   note?: QuenloFile = undefined;
   pdfId = '';
   pdfFileName = '';
@@ -66,6 +69,7 @@ export class ModalStore {
       {
         rootStore: false,
         folder: observableRef,
+        refusedName: observableRef,
         note: observableRef,
         undoMoveFolder: observableRef,
         filesToMove: observableShallow,
@@ -89,7 +93,11 @@ export class ModalStore {
     this.closeEditSelectedPdf();
   }
 
+  setRefusedName(name: string, reason: ErrorEntry) {
+    this.refusedName = { name, reason };
+  }
   openCreateFolderModal() {
+    this.refusedName = undefined;
     this.isCreateFolderOpen = true;
   }
   closeCreateFolderModal() {
@@ -105,6 +113,7 @@ export class ModalStore {
   }
 
   openRenameFolderModal(folder: QuenloFile) {
+    this.refusedName = undefined;
     this.folder = folder;
     this.isRenameFolderOpen = true;
   }

@@ -1,13 +1,23 @@
+import { errorEntries, type Failure, statusOf } from '../../core/errors/failure';
 import type { QuenloFile } from '../../core/files/quenlo-file';
+import type { ErrorEntry } from '../../core/http/error-response';
 import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
 import { isTooLongFolderName, storedFolderName, tellTooLongFolderName, validateFolderName } from './folder-names';
+
+/** Whoever asked for a name can tell himself why the server doesn't take it. All else goes the usual way. */
+function reportRefusedName(root: RootStore, error: unknown, onRefused?: (reason: ErrorEntry) => void) {
+  const [reason] = statusOf(error) === 400 ? errorEntries(error as Failure) : [];
+  if (reason && onRefused) onRefused(reason);
+  else reportFailure(root, error);
+}
 
 export async function createNewFolder(
   root: RootStore,
   name: string,
   parent: QuenloFile,
   onCreated?: (folder: QuenloFile) => void,
+  onRefused?: (reason: ErrorEntry) => void,
 ): Promise<void> {
   const { apiFolders, errors, files } = root;
   errors.clearError();
@@ -21,13 +31,19 @@ export async function createNewFolder(
     const folder = parent.findSubfolderById(data.id) ?? parent.addSubfolderData(data);
     if (folder) onCreated?.(folder);
   } catch (error) {
-    reportFailure(root, error);
+    reportRefusedName(root, error, onRefused);
   } finally {
     files.setCreatingFolder(false);
   }
 }
 
-export async function renameFolder(root: RootStore, folder: QuenloFile, name: string, onDone?: () => void): Promise<void> {
+export async function renameFolder(
+  root: RootStore,
+  folder: QuenloFile,
+  name: string,
+  onDone?: () => void,
+  onRefused?: (reason: ErrorEntry) => void,
+): Promise<void> {
   const { apiFolders, errors, files } = root;
   errors.clearError();
   const stored = storedFolderName(name);
@@ -41,7 +57,7 @@ export async function renameFolder(root: RootStore, folder: QuenloFile, name: st
     onDone?.();
   } catch (error) {
     files.setRenamingFolder(false);
-    reportFailure(root, error);
+    reportRefusedName(root, error, onRefused);
   }
 }
 

@@ -2,6 +2,7 @@ import { i18n } from 'locales';
 import { makeAutoObservable, observableRef } from 'mobx';
 import { QuenloFile, sortFiles } from '../../core/files/quenlo-file';
 import type { FolderRecord } from '../../core/files/records';
+import type { ErrorEntry } from '../../core/http/error-response';
 import { uniqueNumberedName } from '../../core/util/names';
 import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
@@ -186,14 +187,14 @@ export class FilesStore {
       this.isLoadingFoldersList = false;
     }
   }
-  createNewFolderInCurrentFolder(name: string, onCreated?: (folder: QuenloFile) => void) {
-    return this.createNewFolder(name, this.currentFolder, onCreated);
+  createNewFolderInCurrentFolder(name: string, onCreated?: (folder: QuenloFile) => void, onRefused?: (reason: ErrorEntry) => void) {
+    return changes.createNewFolder(this.rootStore, name, this.currentFolder, onCreated, onRefused);
   }
   createNewFolder(name: string, parent: QuenloFile, onCreated?: (folder: QuenloFile) => void) {
     return changes.createNewFolder(this.rootStore, name, parent, onCreated);
   }
-  renameFolder(folder: QuenloFile, name: string, onDone?: () => void) {
-    return changes.renameFolder(this.rootStore, folder, name, onDone);
+  renameFolder(folder: QuenloFile, name: string, onDone?: () => void, onRefused?: (reason: ErrorEntry) => void) {
+    return changes.renameFolder(this.rootStore, folder, name, onDone, onRefused);
   }
   moveFolder(folder: QuenloFile, targetId: string) {
     return changes.moveFolder(this.rootStore, folder, targetId);

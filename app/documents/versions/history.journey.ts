@@ -37,7 +37,7 @@ test('an older version is looked at, named and restored, and everybody sees it',
   await page.getByRole('button', { name: 'More actions' }).click();
   await page.getByText('Name this Version').click();
   const name = page.getByRole('dialog').getByRole('textbox');
-  await name.fill(' first ');
+  await name.pressSequentially(' first ');
   await name.press('Enter');
   await page.getByText('Revision name contains leading or trailing whitespaces.').waitFor();
   await name.fill('first');

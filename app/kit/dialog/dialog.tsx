@@ -15,6 +15,10 @@ export interface DialogProps {
   title?: ReactNode;
   /** Without it the question can only be answered by its own buttons, or dismissed with Escape. */
   closable?: boolean;
+  /** Something runs that only the close button may end, not a stray click or key. */
+  locked?: boolean;
+  /** Without it the page stays as bright as it is, though nothing in it can be used. */
+  mask?: boolean;
   width?: number;
   children?: ReactNode;
 }
@@ -25,7 +29,7 @@ const keepHere = (event: DragEvent) => {
   event.stopPropagation();
 };
 
-export function Dialog({ open, onClose, title, closable = true, width = 440, children }: DialogProps) {
+export function Dialog({ open, onClose, title, closable = true, locked = false, mask = true, width = 440, children }: DialogProps) {
   useFocusReturn(open);
   const isInSheet = useContext(InSheet);
   // Every opening starts fresh; and most dialogs never open, but the kit would prepare each of them with the page.
@@ -38,6 +42,8 @@ export function Dialog({ open, onClose, title, closable = true, width = 440, chi
       width={width}
       footer={null}
       centered
+      keyboard={!locked}
+      mask={{ enabled: mask, closable: !locked }}
       zIndex={isInSheet ? Z_ABOVE_SHEET : undefined}
       focusable={{ focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}

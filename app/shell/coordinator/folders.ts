@@ -5,10 +5,14 @@ export function onOpenCreateFolderModal({ modal }: RootStore): void {
 }
 export async function onAcceptCreateNewFolder({ files, modal }: RootStore, name: string): Promise<void> {
   if (files.isCreatingFolder) return;
-  await files.createNewFolderInCurrentFolder(name, (folder) => {
-    files.setCurrentFolder(folder);
-    modal.closeCreateFolderModal();
-  });
+  await files.createNewFolderInCurrentFolder(
+    name,
+    (folder) => {
+      files.setCurrentFolder(folder);
+      modal.closeCreateFolderModal();
+    },
+    (reason) => modal.setRefusedName(name, reason),
+  );
 }
 export function onRejectCreateNewFolder({ modal }: RootStore): void {
   modal.closeCreateFolderModal();

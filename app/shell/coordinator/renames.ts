@@ -50,7 +50,8 @@ export async function onAcceptNoteRename({ notes, modal }: RootStore, title: str
   if (!notes.isRenamingNote) await notes.renameNote(title, false, modal.note?.id, modal.closeRenameNoteModal);
 }
 export async function onAcceptFolderRename({ files, modal }: RootStore, name: string): Promise<void> {
-  if (!files.isRenamingFolder && modal.folder) await files.renameFolder(modal.folder, name, modal.closeRenameFolderModal);
+  if (files.isRenamingFolder || !modal.folder) return;
+  await files.renameFolder(modal.folder, name, modal.closeRenameFolderModal, (reason) => modal.setRefusedName(name, reason));
 }
 export async function onAcceptPdfRename({ pdfs, modal }: RootStore, name: string): Promise<void> {
   if (!pdfs.isRenamingPdf) await pdfs.renamePdf(name, modal.pdfId, modal.closeRenamePdfModal);

@@ -1,39 +1,43 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect, useState } from 'react';
+import { useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { Dialog, Spinner } from '../../kit';
+import type { RootStore } from '../../root/root-store';
 import styles from './dialogs.module.css';
 
 const SHORTEST_TIME = 1000;
 
-/** Covers the page while items are moved or deleted, and long enough to be read. */
+/** What is being done, and to how many items. */
+function runningWork({ files, modal, uiStore }: RootStore): { key: string; count: number } {
+  const { filesToMove, filesToDelete, lastMove } = modal;
+  if (files.isMovingFiles && files.isUndoingMove) return { key: 'busy_indicator.undoing_move', count: lastMove.length };
+  if (files.isMovingFiles) return { key: 'busy_indicator.moving_n_files', count: filesToMove.length };
+  return { key: 'busy_indicator.deleting_n_files', count: uiStore.isDeletingFiles ? filesToDelete.length : 0 };
+}
+
+/** Takes the page while items are moved or deleted, and long enough to be read. */
 export const BusyIndicator = observer(() => {
-  const { files, modal, uiStore } = useStores();
+  const { key, count } = runningWork(useStores());
   const { t } = useTranslation();
-  const [shown, setShown] = useState('');
-
-  let message = '';
-  if (files.isMovingFiles && modal.filesToMove.length > 0)
-    message = files.isUndoingMove
-      ? t('busy_indicator.undoing_move')
-      : t('busy_indicator.moving_n_files', { count: modal.filesToMove.length });
-  else if (uiStore.isDeletingFiles && modal.filesToDelete.length > 0)
-    message = t('busy_indicator.deleting_n_files', { count: modal.filesToDelete.length });
-
+  const [shown, setShown] = useState({ text: '', count: 0 });
+  const since = useRef(0);
+  const text = count > 0 ? t(key, { count }) : '';
   useEffect(() => {
-    if (!message) return;
-    setShown(message);
-    const since = Date.now();
-    return () => {
-      setTimeout(() => setShown((now) => (now === message ? '' : now)), Math.max(SHORTEST_TIME - (Date.now() - since), 0));
-    };
-  }, [message]);
+    if (text) {
+      since.current = Date.now();
+      setShown({ text, count });
+      return;
+    }
+    const timer = setTimeout(() => setShown((last) => ({ ...last, text: '' })), since.current + SHORTEST_TIME - Date.now());
+    return () => clearTimeout(timer);
+  }, [text, count]);
 
   return (
-    <Dialog open={!!shown} closable={false} width={280} onClose={() => {}}>
+    // A single item is done in a moment: the page doesn't turn dark for that.
+    <Dialog open={!!shown.text} closable={false} mask={shown.count > 1} width={280} onClose={() => {}}>
       <p className={styles.busy} role="status">
-        {shown}
+        {shown.text}
         <Spinner size="large" />
       </p>
     </Dialog>

@@ -50,6 +50,25 @@ export const DeleteFilesDialog = observer(() => {
   );
 });
 
+/** Closed by the store, when the server has confirmed the deletion. */
+export const DeleteKivoDialog = observer(() => {
+  const { modal, uiStore } = useStores();
+  const { t } = useTranslation();
+  return (
+    <Dialog open={modal.isKivoDeleteOpen} title={t('delete')} onClose={modal.closeKivoDeleteModal}>
+      <p className={styles.text}>{t('delete_kivo_confirmation')}</p>
+      <DialogButtons>
+        <Button size="large" onClick={modal.closeKivoDeleteModal}>
+          {t('cancel')}
+        </Button>
+        <Button size="large" kind="danger" busy={!modal.kivoId} onClick={uiStore.onDeleteKivo}>
+          {t('delete')}
+        </Button>
+      </DialogButtons>
+    </Dialog>
+  );
+});
+
 /** Asked before an unsaved note is left. */
 export const UnsavedChangesDialog = observer(() => (useStores().modal.isUnsavedChangesConfirmationOpen ? <UnsavedChanges /> : null));
 

@@ -6,6 +6,7 @@ import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
 import { Button, classNames, DialogButtons, FolderIcon, useDevice } from '../../kit';
 import styles from './dialogs.module.css';
+import { FolderBreadcrumb } from './folder-breadcrumb';
 
 interface Props {
   /** Shown first. */
@@ -27,17 +28,7 @@ export const FolderPicker = observer((props: Props) => {
   const listed = folder.subfolders.filter(({ id }) => !excludeFolders.some((excluded) => excluded.id === id));
   return (
     <div className={classNames(styles.picker, isSmallScreen && styles.tall)}>
-      <nav className={styles.path} aria-label={t('folder')}>
-        {folder.foldersPath.slice(0, -1).map((above) => (
-          <span key={above.id}>
-            <button type="button" onClick={() => setFolder(above)}>
-              {above.id ? above.title : t('files')}
-            </button>{' '}
-            /
-          </span>
-        ))}
-        <b>{folder.id ? folder.title : t('files')}</b>
-      </nav>
+      <FolderBreadcrumb currentFolder={folder} onFolderClick={setFolder} />
       <ul className={styles.folders}>
         {listed.map((below) => (
           <li key={below.id}>

@@ -1,7 +1,14 @@
 import { useAddress } from '../../core/router/router';
 import { BusyIndicator } from './busy-indicator';
-import { DeleteFilesDialog, MoveFilesDialog, UnsavedChangesDialog } from './file-dialogs';
-import { CreateFolderDialog, CreateNoteDialog, RenameFolderDialog, RenameNoteDialog } from './name-dialogs';
+import { DeleteFilesDialog, DeleteKivoDialog, MoveFilesDialog, UnsavedChangesDialog } from './file-dialogs';
+import {
+  CreateFolderDialog,
+  CreateNoteDialog,
+  RenameFolderDialog,
+  RenameKivoDialog,
+  RenameNoteDialog,
+  RenamePdfDialog,
+} from './name-dialogs';
 import { NewVersionDialog } from './new-version-dialog';
 import { RenameVersionDialog, RestoreVersionDialog } from './version-dialogs';
 
@@ -16,7 +23,10 @@ export function ModalsContainer() {
       <RenameFolderDialog />
       <CreateNoteDialog />
       <RenameNoteDialog />
+      <RenamePdfDialog />
+      <RenameKivoDialog />
       <DeleteFilesDialog />
+      <DeleteKivoDialog />
       <UnsavedChangesDialog />
       <NewVersionDialog />
       {showsVersions && <RenameVersionDialog />}

@@ -2,11 +2,24 @@ import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import { MAX_FOLDER_NAME_LENGTH, MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import { useStores } from '../../core/use-stores';
+import { isUsualFolderName } from '../../documents/folders/folder-names';
+import { errorText } from '../notices/error-notifications';
 import { InputDialog } from './input-dialog';
+
+/** Why the server won't have the name: the rule as soon as it is broken, and its own answer to what was sent. */
+function useFolderNameProblem() {
+  const { modal } = useStores();
+  const { t } = useTranslation();
+  return (name: string) => {
+    if (modal.refusedName?.name === name) return errorText(modal.refusedName.reason);
+    return !isUsualFolderName(name) && t('api_error.invalid_folder_name');
+  };
+}
 
 export const CreateFolderDialog = observer(() => {
   const { files, modal, uiStore } = useStores();
   const { t } = useTranslation();
+  const problem = useFolderNameProblem();
   if (!modal.isCreateFolderOpen) return null;
   return (
     <InputDialog
@@ -18,6 +31,7 @@ export const CreateFolderDialog = observer(() => {
       accept={t('create')}
       reject={t('cancel')}
       isBusy={files.isCreatingFolder}
+      problem={problem}
       onAccept={uiStore.onAcceptCreateNewFolder}
       onReject={uiStore.onRejectCreateNewFolder}
     />
@@ -27,6 +41,7 @@ export const CreateFolderDialog = observer(() => {
 export const RenameFolderDialog = observer(() => {
   const { files, modal, uiStore } = useStores();
   const { t } = useTranslation();
+  const problem = useFolderNameProblem();
   if (!modal.isRenameFolderOpen || !modal.folder) return null;
   return (
     <InputDialog
@@ -38,6 +53,7 @@ export const RenameFolderDialog = observer(() => {
       accept={t('save')}
       reject={t('cancel')}
       isBusy={files.isRenamingFolder}
+      problem={problem}
       onAccept={uiStore.onAcceptFolderRename}
       onReject={modal.closeRenameFolderModal}
     />
@@ -100,6 +116,44 @@ const RenameNote = observer(({ note, onAccept, onReject }: RenameProps) => {
       isBusy={notes.isRenamingNote}
       onAccept={onAccept}
       onReject={onReject}
+    />
+  );
+});
+
+export const RenamePdfDialog = observer(() => {
+  const { modal, pdfs, uiStore } = useStores();
+  const { t } = useTranslation();
+  if (!modal.isRenamePdfOpen) return null;
+  return (
+    <InputDialog
+      title={t('rename_pdf')}
+      description={t('input_new_name')}
+      value={modal.pdfFileName}
+      selectAll
+      accept={t('save')}
+      reject={t('cancel')}
+      isBusy={pdfs.isRenamingPdf}
+      onAccept={uiStore.onAcceptPdfRename}
+      onReject={uiStore.onCloseRenamePdfModal}
+    />
+  );
+});
+
+export const RenameKivoDialog = observer(() => {
+  const { modal, kivos, uiStore } = useStores();
+  const { t } = useTranslation();
+  if (!modal.isRenameKivoOpen) return null;
+  return (
+    <InputDialog
+      title={t('rename_kivo')}
+      description={t('input_new_name')}
+      value={modal.kivoFileName}
+      selectAll
+      accept={t('save')}
+      reject={t('cancel')}
+      isBusy={kivos.isRenamingKivo}
+      onAccept={uiStore.onAcceptKivoRename}
+      onReject={uiStore.onCloseRenameKivoModal}
     />
   );
 });

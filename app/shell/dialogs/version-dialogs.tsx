@@ -13,12 +13,18 @@ interface Props {
   children: (submit: () => void) => ReactNode;
 }
 
-/** Its request can be taken back: closing the dialog, or leaving the page, ends it. */
-function VersionDialog({ title, accept, submit, onClose, children }: Props) {
+/** Its request can be taken back: the close button ends it, and so does leaving the page. */
+const VersionDialog = observer(({ title, accept, submit, onClose, children }: Props) => {
   const { t } = useTranslation();
   const [isRunning, setIsRunning] = useState(false);
   const request = useRef<AbortController>(null);
-  useEffect(() => () => request.current?.abort(), []);
+  useEffect(
+    () => () => {
+      request.current?.abort();
+      onClose();
+    },
+    [onClose],
+  );
 
   const run = async () => {
     request.current = new AbortController();
@@ -26,7 +32,7 @@ function VersionDialog({ title, accept, submit, onClose, children }: Props) {
     await submit(request.current.signal).finally(() => setIsRunning(false));
   };
   return (
-    <Dialog open title={title} onClose={onClose}>
+    <Dialog open title={title} locked={isRunning} onClose={onClose}>
       {children(run)}
       <DialogButtons>
         <Button size="large" disabled={isRunning} onClick={onClose}>
@@ -38,7 +44,7 @@ function VersionDialog({ title, accept, submit, onClose, children }: Props) {
       </DialogButtons>
     </Dialog>
   );
-}
+});
 
 export const RenameVersionDialog = observer(() => {
   const { modal, uiStore } = useStores();
@@ -59,7 +65,7 @@ export const RenameVersionDialog = observer(() => {
             onChange={(event) => {
               revisionUI.renamingName = event.target.value;
             }}
-            onKeyDown={(event) => event.key === 'Enter' && submit()}
+            onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && submit()}
           />
         </label>
       )}
