@@ -8,6 +8,7 @@ import { useStores } from '../../core/use-stores';
 import { preloadNoteRevisions } from '../../documents/versions/hooks';
 import { useOnChange } from '../../editor/preview/components/use-on-change';
 import { elementIds } from '../../editor/preview/elements';
+import { parseNoteSearchParams } from '../../editor/store/search-hit';
 import { classNames } from '../../kit';
 import { RightNavbar, VersionHistoryButton } from '../right-navbar';
 import { EditorLayout } from './editor-layout';
@@ -26,8 +27,9 @@ export const EditDocumentPage = observer(({ isArticle }: Props) => {
   useOnChange(() => uiStore.onContainerEditDocumentPageDidMount(isArticle, noteName), [uiStore]);
   useOnChange(() => {
     screen.closeSidebarOnMobile();
-    // The editor takes the focus from here when its document has loaded, and from nowhere else.
-    document.getElementById(elementIds.panes)?.focus();
+    // The editor takes the focus from here when its document has loaded, and from nowhere else. The arrow keys that walk
+    // through the hits of a search stay in their list.
+    if (!parseNoteSearchParams(location.search).itemKey) document.getElementById(elementIds.panes)?.focus();
   }, [screen, noteName]);
   const isCovered = screen.isSmallScreen && !screen.sidebarTabsClosed;
   // Once it is there the page stays under the sidebar, with its cursor and all that can be undone.

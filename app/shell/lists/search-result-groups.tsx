@@ -41,6 +41,11 @@ export function SearchResultGroups<Hit extends { hash: string; text: string }>(p
     menu.current?.querySelector('[aria-current]')?.scrollIntoView({ block: 'nearest' });
   }, [activeItemKey]);
 
+  const open = (hit: Hit) => {
+    // The arrow keys go on from here, not in the text that had the cursor.
+    menu.current?.focus({ preventScroll: true });
+    onActiveItemChange(hit);
+  };
   const toggle = (key: string) =>
     onActiveKeyChange(activeKey.includes(key) ? activeKey.filter((open) => open !== key) : [...activeKey, key]);
   return (
@@ -76,7 +81,7 @@ export function SearchResultGroups<Hit extends { hash: string; text: string }>(p
                     tabIndex={-1}
                     className={classNames(styles.hit, isActive && `${styles.active} index-mark`)}
                     aria-current={isActive || undefined}
-                    onClick={() => onActiveItemChange(hit)}
+                    onClick={() => open(hit)}
                   >
                     <span>
                       <HighlightedText text={hit.text.replace(/\s*\n\s*/g, ' ')} highlightString={highlightString} />
