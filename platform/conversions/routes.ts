@@ -1,9 +1,74 @@
+import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
+import type { Context } from '../context';
+import { fieldsOf, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
+import { sendFile } from '../http/send-file';
+import { needPdf } from '../pdfs/records';
+import { CONVERT, type ConvertRequest, convertTexts } from './convert-job';
+import { formatsOf } from './formats';
+import { conversionFor, convertedFile, setStatus } from './records';
 
-export function conversionRoutes(http: FastifyInstance) {
-  for (const address of ['/v1/conversions/:id', '/v1/conversions/:id/:format'])
-    http.all(address, () => {
-      throw new Refusal(404, 'unknown_conversion_id');
+type OfConversion = { Params: { id: string } };
+type OfFile = { Params: { id: string; format: string } };
+
+// A text of the longest length, with every character written as an escape.
+const textLimit = 32 * 2 ** 20;
+
+export function conversionRoutes(http: FastifyInstance, context: Context) {
+  const { store, change, jobs } = context;
+  const formats = formatsOf(http, context);
+  convertTexts(http, context, formats);
+
+  const needConversion = (userId: number, id: string) => {
+    const conversion = conversionFor(store, userId, id);
+    if (!conversion) throw new Refusal(404, 'unknown_conversion_id');
+    return conversion;
+  };
+
+  http.post('/v1/conversions', { bodyLimit: textLimit }, ({ user: { userId }, body }, reply) => {
+    const pdfId = textIn(body, 'pdf_uuid');
+    const text = textIn(body, 'qmd');
+    const wanted = Object.entries(fieldsOf(fieldsOf(body).formats)).flatMap(([format, wants]) => (wants === true ? format : []));
+    const unknown = wanted.some((format) => !Object.hasOwn(formats, format) && !(pdfId && format === 'md'));
+    if (!wanted.length || unknown || (pdfId === undefined && text === undefined)) throw new Refusal(400, 'invalid_request_body');
+    if (pdfId && needPdf(store, userId, pdfId).status !== 'completed') throw new Refusal(404, 'unknown_pdf_id');
+    const options = fieldsOf(fieldsOf(body).conversion_options);
+    // All conversions of a PDF have its id: so the next export of it finds them.
+    const id = pdfId ?? randomUUID();
+    const conversion = change((announce) => {
+      store.run(
+        'INSERT INTO conversions (id, user_id, created_at) VALUES (:id, :userId, :now) ON CONFLICT DO UPDATE SET created_at = :now',
+        {
+          id,
+          userId,
+          now: new Date().toISOString(),
+        },
+      );
+      for (const format of wanted) {
+        const request: ConvertRequest = {
+          format,
+          pdfId,
+          text,
+          userId,
+          filename: textIn(body, 'filename') ?? '',
+          options: fieldsOf(options[format]),
+        };
+        setStatus(store, announce, id, format, 'processing');
+        jobs.add(CONVERT, id, request);
+      }
+      return needConversion(userId, id);
     });
+    jobs.startAfter(reply);
+    return { conversion };
+  });
+
+  http.get<OfConversion>('/v1/conversions/:id', ({ user, params }) => ({ conversion: needConversion(user.userId, params.id) }));
+
+  http.get<OfFile>('/v1/conversions/:id/:format', async ({ user, params: { id, format } }, reply) => {
+    const { conversion_status } = needConversion(user.userId, id);
+    const found = Object.hasOwn(conversion_status, format) && conversion_status[format].status === 'completed';
+    if (!found) throw new Refusal(404, 'unknown_conversion_id');
+    return sendFile(reply, convertedFile(store.folder, id, format), formats[format]?.type ?? 'text/markdown', 'unknown_conversion_id');
+  });
 }

@@ -2,6 +2,7 @@ import { rm } from 'node:fs/promises';
 import type { FastifyInstance } from 'fastify';
 import { userChannels } from '../channels/names';
 import type { Context } from '../context';
+import { CONVERT } from '../conversions/convert-job';
 import { pdfFolder } from './files';
 import { READ_PDF } from './read-job';
 import { deleteOldTempFiles } from './temp-files';
@@ -15,6 +16,8 @@ export function deletePdf({ store, change, jobs }: Context, userId: number, id: 
   change((announce) => {
     if (!store.run('DELETE FROM pdfs WHERE id = :id AND user_id = :userId', { id, userId }).changes) return;
     jobs.cancel(READ_PDF, id);
+    jobs.cancel(CONVERT, id);
+    store.run('DELETE FROM conversions WHERE id = :id', { id });
     jobs.add(FORGET_PDF, id);
     announce(userChannels(userId).pdfs, { id, deleted: true });
   });

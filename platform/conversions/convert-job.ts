@@ -1,0 +1,61 @@
+import { copyFile, mkdir, readdir, readFile, rename, rm } from 'node:fs/promises';
+import { dirname, join } from 'node:path';
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../context';
+import { pdfFolder, textFiles } from '../pdfs/files';
+import { CannotConvert, type Format } from './formats';
+import { conversionsFolder, convertedFile, setStatus } from './records';
+
+export const CONVERT = 'convert';
+
+const HOUR = 3_600_000;
+const KEPT_MS = 24 * HOUR;
+
+export interface ConvertRequest {
+  format: string;
+  /** The source: a PDF that has been read, or a text. */
+  pdfId?: string;
+  text?: string;
+  userId: number;
+  filename: string;
+  options: Record<string, unknown>;
+}
+
+export function convertTexts(http: FastifyInstance, { store, jobs }: Context, formats: Record<string, Format>) {
+  jobs.take<ConvertRequest>(CONVERT, {
+    atOnce: 2,
+    async run({ subject: id, request, folder, signal }) {
+      const { format, pdfId, text, ...source } = request;
+      const textOf = (name: string) => join(pdfFolder(store.folder, pdfId ?? ''), name);
+      const file = convertedFile(store.folder, id, format);
+      await mkdir(dirname(file), { recursive: true });
+      try {
+        // The plain Markdown of a PDF came with its text.
+        if (pdfId && format === 'md') await copyFile(textOf(textFiles.md), file);
+        else {
+          const whole = text ?? (await readFile(textOf(textFiles.qmd), 'utf8'));
+          await rename(await formats[format].convert({ ...source, text: whole, folder, signal }), file);
+        }
+      } catch (error) {
+        if (!(error instanceof CannotConvert)) throw error;
+        return (announce) => setStatus(store, announce, id, format, 'error', error.message);
+      }
+      return (announce) => setStatus(store, announce, id, format, 'completed');
+    },
+    failed:
+      (id, { format }) =>
+      (announce) =>
+        setStatus(store, announce, id, format, 'error'),
+  });
+
+  /** Nobody fetches a file a day later: it is made anew. */
+  async function tidy() {
+    store.run('DELETE FROM conversions WHERE created_at < :yesterday', { yesterday: new Date(Date.now() - KEPT_MS).toISOString() });
+    const kept = new Set(store.all<{ id: string }>('SELECT id FROM conversions').map(({ id }) => id));
+    const folder = conversionsFolder(store.folder);
+    for (const id of await readdir(folder).catch(() => [])) if (!kept.has(id)) await rm(join(folder, id), { recursive: true, force: true });
+  }
+  const hourly = setInterval(() => tidy().catch(console.error), HOUR).unref();
+  http.addHook('onReady', tidy);
+  http.addHook('onClose', async () => clearInterval(hourly));
+}

@@ -1,0 +1,30 @@
+import type { FastifyInstance } from 'fastify';
+import type { Context } from '../context';
+
+/** A text in the dialect, and what is wanted of its file. */
+export interface Source {
+  text: string;
+  /** The name of the file, without its ending. */
+  filename: string;
+  /** What the user chose for this format: font, size, language. */
+  options: Record<string, unknown>;
+  userId: number;
+  /** An empty folder for all that is written on the way. */
+  folder: string;
+  /** Aborted when nobody wants the file any more. */
+  signal: AbortSignal;
+}
+
+/** Writes the file into the folder of the source, and gives its path. Runs as a job: a failure is tried again. */
+export type Convert = (source: Source) => Promise<string>;
+
+export interface Format {
+  type: string;
+  convert: Convert;
+}
+
+/** The computer can't make this file, now or later. The user reads the message. */
+export class CannotConvert extends Error {}
+
+/** Every format that documents, PDFs and pieces of text are converted to, by the name that the application uses. */
+export const formatsOf = (_http: FastifyInstance, _context: Context): Record<string, Format> => ({});
