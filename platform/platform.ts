@@ -57,6 +57,8 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   const store = new Store(folder);
   const http = Fastify({
     forceCloseConnections: true,
+    // A proxy in front tells under which name, and whether over HTTPS, the page was opened. Strangers can't.
+    trustProxy: ['loopback', 'linklocal', 'uniquelocal'],
     // A deletion names all that it deletes in its address.
     http: { maxHeaderSize: 64 * 1024 },
     routerOptions: { maxParamLength: 2000 },

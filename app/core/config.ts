@@ -2,9 +2,11 @@
 const build: Record<string, string | undefined> = import.meta.env ?? {};
 const setting = (name: string, unset = '') => build[`VITE_${name}`] || unset;
 
-export const LOCALHOST_NAME = setting('LOCALHOST', 'localhost');
+const page = globalThis.location ?? { protocol: 'http:', hostname: 'localhost', port: '' };
 
-const page = globalThis.location ?? { protocol: 'http:', hostname: LOCALHOST_NAME, port: '' };
+/** The host whose cookies are its own. Unless a build's cookies belong to a whole domain, that is the one that serves the page. */
+export const LOCALHOST_NAME = setting('LOCALHOST', (!setting('DOMAIN') && page.hostname) || 'localhost');
+
 const secure = page.protocol === 'https:';
 // Cookies belong to a host name. The page and its server must use the same one, or nobody stays signed in.
 const host = page.port ? `${LOCALHOST_NAME}:${page.port}` : LOCALHOST_NAME;

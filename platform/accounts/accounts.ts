@@ -15,18 +15,16 @@ const LONGEST_PASSWORD = 1000;
 export const normalEmail = (text: string) => text.trim().toLowerCase();
 export const isEmail = (text: string) => text.length <= 254 && /^[^\s@]+@[^\s@]+$/.test(text);
 
-function needPassword(password: string) {
-  if (password.length < SHORTEST_PASSWORD || password.length > LONGEST_PASSWORD) throw new Refusal(400, 'invalid_password');
-}
+const isPassword = (text: string) => text.length >= SHORTEST_PASSWORD && text.length <= LONGEST_PASSWORD;
 
 /** Makes an account with its first note, and signs it in. */
 export async function signUp(store: Store, change: Change, given: { username: string; email: string; password: string }): Promise<string> {
   const username = given.username.trim();
   const email = normalEmail(given.email);
-  const fault = usernameFault(username);
-  if (fault) throw new Refusal(400, fault);
-  if (!isEmail(email)) throw new Refusal(400, 'invalid_email');
-  needPassword(given.password);
+  // All at once: the browser shows the form again without its password each time.
+  const faults = [usernameFault(username), !isEmail(email) && 'invalid_email', !isPassword(given.password) && 'invalid_password'] as const;
+  const found = faults.filter((fault) => !!fault);
+  if (found.length) throw new Refusal(400, ...found);
   const password = await hashPassword(given.password);
   return change((announce) => {
     if (store.get('SELECT 1 FROM users WHERE username = :username', { username })) throw new Refusal(400, 'username_already_exists');
@@ -40,7 +38,7 @@ export async function signUp(store: Store, change: Change, given: { username: st
     });
     store.run("INSERT INTO interactions (uuid, user_id, kind) VALUES (:uuid, :id, 'kivo_insertion')", { uuid: randomUUID(), id });
     const uuid = randomUUID();
-    const content = templates.get('welcome') ?? '';
+    const content = templates.get('first-note') ?? '';
     createNote(store, announce, id, { uuid, title: 'Welcome to Kivo', slug: `welcome-to-kivo-${uuid}`, content });
     return openSignIn(store, id);
   });
@@ -65,7 +63,7 @@ export const signIn = async (store: Store, attempts: Attempts, email: string, pa
 
 /** Signs out all other devices, since another person may have known the password, and gives their sign-ins. */
 export async function changePassword(store: Store, attempts: Attempts, user: SignedIn, password: string, next: string): Promise<number[]> {
-  needPassword(next);
+  if (!isPassword(next)) throw new Refusal(400, 'invalid_password');
   const id = await needRightPassword(store, attempts, user.email, password);
   const hash = await hashPassword(next);
   return store.transaction(() => {

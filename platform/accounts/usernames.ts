@@ -8,6 +8,9 @@ const reserved = new Set(
 
 export const MAX_USERNAME_LENGTH = 40;
 
+/** For the browser, which checks it while the name is typed. */
+export const USERNAME_PATTERN = `[A-Za-z0-9][A-Za-z0-9._\\-]{0,${MAX_USERNAME_LENGTH - 1}}`;
+
 export function usernameFault(name: string): RefusalId | undefined {
   if (name.length > MAX_USERNAME_LENGTH) return 'invalid_username_too_long';
   const lower = name.toLowerCase();

@@ -1,4 +1,4 @@
-import type { AddressInfo } from 'node:net';
+import { type AddressInfo, createConnection } from 'node:net';
 import mqtt from 'mqtt';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type Person, testPlatform } from '../testing';
@@ -150,4 +150,26 @@ test('folders announce a move parents first', async () => {
   await browser.subscribe(`${all.key}/${all.channel_folders}`);
   await ann.ask('PATCH', `/v1/folders/${inner}`, { parent_id: other });
   expect((await browser.settle()).map(({ message }) => message.path)).toEqual([`${other}/${inner}`, `${other}/${inner}/${deep}`]);
+});
+
+test.each`
+  does                                        | opening
+  ${'resets a socket of another subprotocol'} | ${'vite-hmr'}
+  ${'announces a packet of 250 MB'}           | ${'mqtt'}
+`('whoever $does hurts nobody', async ({ opening }) => {
+  const { port } = platform.http.server.address() as AddressInfo;
+  const socket = createConnection({ port, host: 'localhost' });
+  const closed = new Promise((done) => socket.once('close', done));
+  socket.on('error', () => {});
+  socket.write(
+    `GET / HTTP/1.1\r\nHost: localhost\r\nUpgrade: websocket\r\nConnection: Upgrade\r\nSec-WebSocket-Version: 13\r\n` +
+      `Sec-WebSocket-Key: ${btoa('0123456789abcdef')}\r\nSec-WebSocket-Protocol: ${opening}\r\n\r\n`,
+  );
+  if (opening === 'mqtt') {
+    await new Promise((done) => socket.once('data', done));
+    // A frame of five bytes under an empty mask: the beginning of a packet, with its length.
+    socket.write(Buffer.from([0x82, 0x85, 0, 0, 0, 0, 0x10, 0x80, 0x80, 0x80, 0x7f]));
+  } else socket.resetAndDestroy();
+  await closed;
+  expect((await keys(ann)).key).toBeTruthy();
 });

@@ -1,14 +1,12 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 
-/** The page's origin. The port is that of the browser's address, which another program can have forwarded to ours. */
-export const ownOrigin = (request: FastifyRequest) => {
-  const port = /:(\d+)$/.exec(request.headers.host ?? '')?.[1];
-  return `${request.protocol}://localhost${port ? `:${port}` : ''}`;
-};
+/** The page's origin as the browser knows it: another program, or a proxy, can have forwarded its address to ours. */
+export const ownOrigin = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}`;
 
-/** The application keeps its cookies for `localhost`: opened as 127.0.0.1 it could not remove them and would sign in for ever. */
+/** One machine has one name, so that whoever is signed in on `localhost` is so at its numbers too: cookies belong to a name. */
 export function sendToLocalhost(http: FastifyInstance) {
   http.addHook('onRequest', async (request, reply) => {
-    if (request.hostname !== 'localhost') return reply.redirect(ownOrigin(request) + request.url, 307);
+    if (/^(?:127\.0\.0\.1|\[::1\])(?::\d+)?$/.test(request.host))
+      return reply.redirect(ownOrigin(request).replace(/127\.0\.0\.1|\[::1\]/, 'localhost') + request.url, 307);
   });
 }

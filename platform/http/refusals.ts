@@ -36,6 +36,7 @@ const messages = {
   missing_note_title: 'Missing note title.',
   missing_password: 'Missing password.',
   missing_query: 'Missing query.',
+  missing_strokes_session: 'Drawing session has expired.',
   missing_update_fields: 'Nothing to change was named.',
   missing_username_query_param: 'Missing username in the query.',
   note_slug_too_long: 'Note slug is too long, maximum 128 characters.',

@@ -17,7 +17,7 @@ const uuid = '11111111-2222-4333-8444-555555555555';
 test('the first note comes with the account', async () => {
   const [first] = (await bob.ask('GET', '/v2/notes')).body.notes;
   expect(first).toMatchObject({ title: 'Welcome to Kivo', owner: 'bob', version: 1, folder_id: '', public: false, shared: false });
-  expect((await bob.ask('GET', `/v3/notes/${first.uuid}`)).body.content).toContain('\\begin{');
+  expect((await bob.ask('GET', `/v3/notes/${first.uuid}`)).body.content).toContain('\\title{Welcome to Kivo}');
 });
 
 test('a note takes the uuid and the template that it is made with', async () => {

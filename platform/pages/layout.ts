@@ -49,13 +49,15 @@ interface Field {
   autocomplete: string;
   value?: string;
   hint?: string;
+  pattern?: string;
+  shortest?: number;
   /** Where the cursor waits. */
   first?: boolean;
 }
 
-export const field = ({ name, label, type, autocomplete, value = '', hint, first = false }: Field) => html`
+export const field = ({ name, label, type, autocomplete, value = '', hint, pattern, shortest, first = false }: Field) => html`
 <label>${label}
-<input name="${name}" type="${type}" value="${value}" autocomplete="${autocomplete}" autocapitalize="none" spellcheck="false" required ${first && new Html('autofocus')}>
+<input name="${name}" type="${type}" value="${value}" autocomplete="${autocomplete}" autocapitalize="none" spellcheck="false" required ${pattern && html`pattern="${pattern}"`} ${shortest && html`minlength="${shortest}"`} ${hint && html`title="${hint}"`} ${first && new Html('autofocus')}>
 ${hint ? html`<small>${hint}</small>` : false}
 </label>`;
 

@@ -1,3 +1,5 @@
+import { SHORTEST_PASSWORD } from '../accounts/accounts';
+import { USERNAME_PATTERN } from '../accounts/usernames';
 import { html } from './html';
 import { alert, field, page } from './layout';
 
@@ -27,9 +29,9 @@ export const signupPage = ({ returnTo, username, email, fault }: SignInForm) =>
     'Create an account',
     html`${alert(fault)}
 <form method="post" action="${at('signup', returnTo)}">
-${field({ name: 'username', label: 'User name', type: 'text', autocomplete: 'nickname', value: username, first: true, hint: 'Part of the address of your notes. It can’t be changed later.' })}
+${field({ name: 'username', label: 'User name', type: 'text', autocomplete: 'nickname', value: username, first: true, pattern: USERNAME_PATTERN, hint: 'Letters, digits, “.”, “_” and “-”. Part of the address of your notes: it can’t be changed later.' })}
 ${field({ name: 'email', label: 'Email', type: 'email', autocomplete: 'username', value: email })}
-${field({ name: 'password', label: 'Password', type: 'password', autocomplete: 'new-password', hint: '8 characters or more.' })}
+${field({ name: 'password', label: 'Password', type: 'password', autocomplete: 'new-password', shortest: SHORTEST_PASSWORD, hint: `${SHORTEST_PASSWORD} characters or more.` })}
 <button class="next">Create account</button>
 </form>
 <p class="other">You have an account? <a href="${at('login', returnTo)}">Log in</a></p>`,

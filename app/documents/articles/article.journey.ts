@@ -30,7 +30,7 @@ test('an article is saved when its writer says so, with its text as it is shown'
   await page.keyboard.type(', again');
   await page.getByText('Notes', { exact: true }).click();
   await page.getByText('Welcome to Kivo').click();
-  await editorOf(page).getByText('What a Note Can Do').waitFor();
+  await editorOf(page).getByText('This is your first note').waitFor();
   expect(questions).toEqual(['There are unsaved changes in the Article that will be lost.\nDo you want to save them?']);
   expect((await stored()).title).toBe('On sets, again');
   expect(browser.problems).toEqual([]);
