@@ -27,9 +27,14 @@ test('the served table comes first, the compiled one when it is missing or empty
     expect((await start(null, answer)).i18n.t('notes')).toBe('Notes');
 });
 
-test.each(['pt-BR', 'xx', ''])('the stored language %j, which has no table, becomes English', async (code) => {
-  const { i18n, isEnglish } = await start(code, offline);
-  expect([i18n.language, isEnglish()]).toEqual(['en', true]);
+test.each`
+  stored     | language
+  ${'pt-BR'} | ${'pt'}
+  ${'xx'}    | ${'en'}
+  ${''}      | ${'en'}
+`('the stored language "$stored" starts the interface as "$language"', async ({ stored, language }) => {
+  const { i18n, isEnglish } = await start(stored, offline);
+  expect([i18n.language, isEnglish()]).toEqual([language, language === 'en']);
 });
 
 test('a missing key is shown as it is and reported', async () => {

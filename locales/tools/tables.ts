@@ -11,8 +11,10 @@ export const languagesWithTable = (): string[] =>
 export const readTableText = (code: string): string => readFileSync(file(code), 'utf8');
 export const readTable = (code: string): Table => JSON.parse(readTableText(code));
 
-/** No-break spaces are written as escapes: in a table they would look like blanks. */
-export const tableText = (table: Table): string => `${JSON.stringify(table, null, 2).replaceAll('\u00a0', '\\u00a0')}\n`;
+/** No-break spaces, and the marks that keep Latin words in order among Urdu ones: nobody would see them in a table. */
+const invisible = /[\u00a0\u202f\u2066-\u2069]/g;
+const escaped = (sign: string) => `\\u${sign.charCodeAt(0).toString(16).padStart(4, '0')}`;
+export const tableText = (table: Table): string => `${JSON.stringify(table, null, 2).replace(invisible, escaped)}\n`;
 export const writeTable = (code: string, table: Table): void => writeFileSync(file(code), tableText(table));
 
 /** Every text with its full key, groups joined by a dot. */
