@@ -4,18 +4,23 @@ import { Refusal } from '../http/refusals';
 import type { Store } from '../store/store';
 import { addressesOf, type StoredImages } from './pictures';
 
-interface KivoRow {
+/** As it lies in the database. */
+export interface StoredKivo {
   id: string;
+  folder_id: string | null;
   title: string;
   text: string;
   latex: string;
   confidence: number;
+  /** The names and sizes of its pictures. */
+  images: string;
+  strokes: string | null;
+  /** The last change of a drawing that isn't finished. */
+  drawn_at: string | null;
   created_at: string;
   modified_at: string;
-  folder_id: string;
-  has_strokes: number;
-  images: string;
 }
+type KivoRow = Omit<StoredKivo, 'folder_id' | 'strokes' | 'drawn_at'> & { folder_id: string; has_strokes: number };
 export type KivoRecord = ReturnType<typeof recordOf>;
 
 const columns = `id, title, text, latex, confidence, created_at, modified_at, ifnull(folder_id, '') AS folder_id,
@@ -45,6 +50,13 @@ export function needKivo(store: Store, userId: number, id: string, origin: strin
   if (!kivo) throw new Refusal(404, 'kivo_id_not_found');
   return kivo;
 }
+
+export const storedKivo = (store: Store, userId: number, id: string): StoredKivo | undefined =>
+  store.get<StoredKivo>(
+    `SELECT id, folder_id, title, text, latex, confidence, images, strokes, drawn_at, created_at, modified_at
+     FROM kivos WHERE id = :id AND user_id = :userId`,
+    { id, userId },
+  );
 
 const PAGE = 50;
 

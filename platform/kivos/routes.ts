@@ -1,4 +1,4 @@
-import type { FastifyInstance, FastifyRequest } from 'fastify';
+import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { needFolder } from '../folders/rights';
 import { neededTextIn, textIn } from '../http/fields';
@@ -7,9 +7,10 @@ import { Refusal } from '../http/refusals';
 import { Recognition } from '../recognition/ask';
 import { phrase } from '../search/passages';
 import { captureRoutes } from './captures';
-import { addKivo, type KivoContext, renderedImage } from './creation';
-import { announceDeleted, announceKivo, kivosBefore, kivosWith, needKivo } from './records';
-import { titleOf } from './titles';
+import { addKivo, askerOf, changeKivo, type KivoContext, moveKivo } from './creation';
+import { drawingRoutes } from './drawings';
+import { storeImages } from './pictures';
+import { announceDeleted, kivosBefore, kivosWith, needKivo } from './records';
 
 /** Two texts of the longest that can be typed, which JSON may write longer. */
 const LARGEST_TEXT = 32 * 2 ** 20;
@@ -20,7 +21,6 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
   const recognition = new Recognition();
   http.addHook('onClose', async () => recognition.close());
   const context: KivoContext = { store, change, recognition };
-  const askerOf = (request: FastifyRequest) => ({ userId: request.user.userId, origin: ownOrigin(request) });
 
   http.get<{ Querystring: { before?: string; folder_id?: string } }>('/v1/kivos', (request) => {
     const { before, folder_id: folderId } = request.query;
@@ -28,6 +28,12 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
   });
 
   http.get<OfKivo>('/v1/kivos/:id', (request) => needKivo(store, request.user.userId, request.params.id, ownOrigin(request)));
+
+  /** Without its picture a kivo can still be read, so no failure to draw is in the way. */
+  const rendered = async (content: { text: string; latex: string }) => {
+    const picture = await recognition.ask('typeset', content).catch(() => undefined);
+    return storeImages(store.folder, { rendered: picture });
+  };
 
   // A typed kivo. Its LaTeX stands in its text, too, which the application writes between the pair that its user chose.
   http.post('/v1/kivos/text', { bodyLimit: LARGEST_TEXT }, async (request) => {
@@ -37,48 +43,28 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
     if (!text.trim()) throw new Refusal(400, 'missing_content_field');
     const asker = askerOf(request);
     if (folderId) needFolder(store, asker.userId, folderId);
-    const images = { rendered: await renderedImage(context, { text, latex }) };
-    return addKivo(context, asker, { text, latex, confidence: 1, images, folderId });
+    return addKivo(context, asker, { text, latex, confidence: 1, images: await rendered({ text, latex }), folderId });
   });
 
   http.patch<OfKivo>('/v1/kivos/:id', { bodyLimit: LARGEST_TEXT }, async (request) => {
-    const { body } = request;
-    const { id } = request.params;
-    const { userId, origin } = askerOf(request);
+    const { body, params } = request;
+    const asker = askerOf(request);
     const title = textIn(body, 'title')?.trim();
     const text = textIn(body, 'text');
     const latex = textIn(body, 'latex');
     const folderId = textIn(body, 'folder_id');
     if ([title, text, latex, folderId].every((field) => field === undefined)) throw new Refusal(400, 'missing_update_fields');
     if (title === '') throw new Refusal(400, 'missing_name');
-    const before = needKivo(store, userId, id, origin);
-    const typed = text !== undefined || latex !== undefined;
-    const content = { text: text ?? before.text, latex: latex ?? before.latex };
-    const rendered = typed ? await renderedImage(context, content) : undefined;
-    return change((announce) => {
-      // It may have been renamed, moved or deleted while it was drawn.
-      const kivo = needKivo(store, userId, id, origin);
-      if (folderId) needFolder(store, userId, folderId);
-      const named = kivo.title !== titleOf(kivo);
-      const now = new Date().toISOString();
-      if (typed)
-        store.run(
-          `UPDATE kivos SET text = :text, latex = :latex, title = :title, modified_at = :now,
-             images = iif(:rendered IS NULL, json_remove(images, '$.rendered'), json_set(images, '$.rendered', json(:rendered))) WHERE id = :id`,
-          {
-            id,
-            ...content,
-            title: named ? kivo.title : titleOf({ ...kivo, ...content }),
-            now,
-            rendered: rendered ? JSON.stringify(rendered) : null,
-          },
-        );
-      if (title !== undefined) store.run('UPDATE kivos SET title = :title, modified_at = :now WHERE id = :id', { id, title, now });
-      // A move is no work on the kivo, so it keeps its place in the list.
-      if (folderId !== undefined) store.run('UPDATE kivos SET folder_id = :folderId WHERE id = :id', { id, folderId: folderId || null });
-      const record = needKivo(store, userId, id, origin);
-      announceKivo(announce, userId, record);
-      return record;
+    const modified_at = new Date().toISOString();
+    let record = needKivo(store, asker.userId, params.id, asker.origin);
+    if (folderId !== undefined) record = moveKivo(context, asker, params.id, folderId);
+    if (title !== undefined) record = changeKivo(context, asker, params.id, () => ({ title, modified_at }));
+    if (text === undefined && latex === undefined) return record;
+    const content = { text: text ?? record.text, latex: latex ?? record.latex };
+    const image = await rendered(content);
+    return changeKivo(context, asker, params.id, ({ images }) => {
+      const { original } = JSON.parse(images);
+      return { ...content, confidence: 1, images: JSON.stringify({ original, ...image }), modified_at };
     });
   });
 
@@ -101,4 +87,5 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
   });
 
   captureRoutes(http, context);
+  drawingRoutes(http, context);
 }

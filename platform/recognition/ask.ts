@@ -2,17 +2,24 @@ import { Child } from '../jobs/child';
 import type { Answer, Request, Task, Tasks } from './requests';
 
 const LONGEST = 20_000;
-const IDLE = 10 * 60_000;
+const IDLE = 30 * 60_000;
 
-/** The one way to recognition and drawing, which run in a process of their own. */
+/** A photo can take seconds, and somebody who draws doesn't wait for it. */
+const slow = new Set<Task>(['take', 'read']);
+
+/** The one way to recognition and typesetting, which run in processes of their own: they know neither database nor requests. */
 export class Recognition {
-  readonly #child = new Child<Request, Answer>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE });
+  readonly #quick = child();
+  readonly #slow = child();
 
   ask<Name extends Task>(task: Name, ...input: Parameters<Tasks[Name]>): Promise<ReturnType<Tasks[Name]>> {
-    return this.#child.ask({ task, input } as Request) as Promise<ReturnType<Tasks[Name]>>;
+    return (slow.has(task) ? this.#slow : this.#quick).ask({ task, input } as Request) as Promise<ReturnType<Tasks[Name]>>;
   }
 
   close(): void {
-    this.#child.close();
+    this.#quick.close();
+    this.#slow.close();
   }
 }
+
+const child = () => new Child<Request, Answer>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE });

@@ -1,10 +1,28 @@
 import { answer } from '../jobs/answer';
-import { drawText } from './draw/draw';
+import { typeset } from './draw/draw';
 import { readPicture } from './read-picture';
-import type { Answer, Request, Task, Tasks } from './requests';
+import { readStrokes } from './read-strokes';
+import { type Answer, nothing, type Read, type Reading, type Request, type Task, type Tasks } from './requests';
+import { drawnPicture } from './strokes/drawn-picture';
 import { takePicture } from './take-picture';
 
-type Work<Name extends Task> = (...input: Parameters<Tasks[Name]>) => Promise<ReturnType<Tasks[Name]>>;
-const tasks: { [Name in Task]: Work<Name> } = { draw: drawText, take: takePicture, read: readPicture };
+type Result<Name extends Task> = ReturnType<Tasks[Name]>;
+type Work<Name extends Task> = (...input: Parameters<Tasks[Name]>) => Result<Name> | Promise<Result<Name>>;
+
+const withPicture = async (reading: Reading): Promise<Read> => ({
+  ...reading,
+  rendered: reading.text ? await typeset(reading) : undefined,
+});
+
+const tasks: { [Name in Task]: Work<Name> } = {
+  wake: () => void typeset({ text: '', latex: 'x' }),
+  typeset,
+  take: takePicture,
+  read: async (bytes, delimiters) => withPicture(await readPicture(bytes, delimiters)),
+  readDrawing: async ({ id, strokes, delimiters }) => ({
+    ...(await withPicture(delimiters ? readStrokes(id, strokes, delimiters) : nothing)),
+    original: await drawnPicture(strokes),
+  }),
+};
 
 answer<Request, Answer>(({ task, input }) => (tasks[task] as (...input: unknown[]) => Promise<Answer>)(...input));

@@ -1,11 +1,9 @@
 import { loadImage } from '@napi-rs/canvas';
 import { readFormulaIn } from './formulas/read-formula';
 import { cleanPicture } from './formulas/signs/clean';
-import type { Delimiters, Reading } from './requests';
+import { between, type Delimiters, nothing, type Reading } from './requests';
 import { isProse, readMixed } from './text/mixed';
 import { readWords } from './text/words';
-
-export const nothing: Reading = { text: '', latex: '', confidence: 0 };
 
 /** From here on it pays to look for words first: a paragraph takes seconds to be refused as a formula. */
 const manySigns = 40;
@@ -24,10 +22,8 @@ export async function readPicture(bytes: Uint8Array, delimiters: Delimiters): Pr
   if (!picture) return nothing;
   const words = picture.blobs.length > manySigns ? await readWords(picture) : undefined;
   const formula = words && isProse(words) ? undefined : readFormulaIn(picture);
-  if (formula && isFormula(formula.latex)) {
-    const [open, close] = delimiters.inline;
-    return { latex: formula.latex, text: open + formula.latex + close, confidence: formula.agreement };
-  }
+  if (formula && isFormula(formula.latex))
+    return { latex: formula.latex, text: between(formula.latex, delimiters.inline), confidence: formula.agreement };
   const text = readMixed(picture, words ?? (await readWords(picture)), delimiters);
   return text ? { ...text, latex: '' } : nothing;
 }

@@ -9,9 +9,13 @@ const scale = 3;
 const margin = 8;
 const largestSide = 16_000;
 
-/** Typeset text, black on white. Nothing where there is nothing to see. */
-export async function drawText(text: string): Promise<Picture | undefined> {
-  const html = QuenloMarkdownModel.markdownToHTML(text, { htmlTags: false, width });
+/** Tables and molecules stand in the text alone. */
+const onlyInText = /\\begin\{tabular\}|<smiles>/;
+
+/** Black on white. Nothing where there is nothing to see. */
+export async function typeset({ text, latex }: { text: string; latex: string }): Promise<Picture | undefined> {
+  const source = latex.trim() && !onlyInText.test(text) ? `\\[${latex.trim()}\\]` : text;
+  const html = QuenloMarkdownModel.markdownToHTML(source, { htmlTags: false, width });
   const block = await htmlBlock(html, size, width, scale);
   if (!block.width || !block.height) return undefined;
   const room = Math.min(scale, largestSide / (block.height + 2 * margin), largestSide / (block.width + 2 * margin));
