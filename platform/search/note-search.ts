@@ -1,6 +1,6 @@
 import type { Store } from '../store/store';
 import { noteTexts, turns } from './note-texts';
-import { lineAround, type Passage, passages, phrase, type Range, rangesOf } from './passages';
+import { lineAround, matchOf, type Passage, passages, phrase, type Range, rangesOf } from './passages';
 
 const MOST_HITS = 1000;
 const bytes = (text: string, end: number) => Buffer.byteLength(text.slice(0, end));
@@ -35,12 +35,8 @@ export async function searchPassages(store: Store, userId: number, query: string
     for (const passage of passages(text)) {
       await turn();
       const content = text.slice(passage.start, passage.end);
-      const ranges = words.map((word) => rangesOf(word, content));
-      if (ranges.some((one) => !one.length)) continue;
-      const exact = rangesOf(together, content);
-      const all = exact.length ? exact : ranges.flat();
-      const score = (exact.length ? 1 : 0) + all.reduce((sum, { start, end }) => sum + end - start, 0) / content.length;
-      found.push(hit(uuid, title, passage, content, all, score));
+      const match = matchOf(words, together, content);
+      if (match) found.push(hit(uuid, title, passage, content, match.ranges, match.score));
     }
   }
   return found.sort((a, b) => b.score - a.score).slice(from, from + size);

@@ -64,3 +64,12 @@ export function* passages(text: string): Generator<Passage> {
     yield { start: index, end: index + paragraph.length, headings };
   }
 }
+
+/** Where all words stand in a paragraph, and how well it fits. Paragraphs of all kinds of files are compared by this score. */
+export function matchOf(words: readonly RegExp[], together: RegExp, content: string): { ranges: Range[]; score: number } | undefined {
+  const ranges = words.map((word) => rangesOf(word, content));
+  if (ranges.some((one) => !one.length)) return undefined;
+  const exact = rangesOf(together, content);
+  const all = exact.length ? exact : ranges.flat();
+  return { ranges: all, score: (exact.length ? 1 : 0) + all.reduce((sum, { start, end }) => sum + end - start, 0) / content.length };
+}

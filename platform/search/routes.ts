@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { fieldsOf, neededTextIn } from '../http/fields';
 import { searchInNotes, searchPassages } from './note-search';
+import { searchInPdfs, searchPdfPassages } from './pdf-search';
 
 const MOST_REMEMBERED = 200;
 
@@ -29,8 +30,10 @@ export function searchRoutes(http: FastifyInstance, { store }: Context) {
   http.post('/v4/search', async ({ user: { userId }, body }, reply) => {
     const query = neededTextIn(body, 'query', 'missing_query');
     const { size = null, from = null, generative = false, filters } = fieldsOf(body);
-    const wantsNotes = (filters as { notes?: { enabled?: boolean } } | undefined)?.notes?.enabled !== false;
-    const notes = wantsNotes ? await searchPassages(store, userId, query, countIn(body, 'size'), countIn(body, 'from')) : [];
+    const wants = (kind: string) => (filters as Record<string, { enabled?: boolean } | undefined> | undefined)?.[kind]?.enabled !== false;
+    const search = (kind: string, find: typeof searchPassages | typeof searchPdfPassages) =>
+      wants(kind) ? find(store, userId, query, countIn(body, 'size'), countIn(body, 'from')) : [];
+    const [notes, pdfs] = [await search('notes', searchPassages), await search('pdfs', searchPdfPassages)];
     const id = randomUUID();
     const request = JSON.stringify({ query: { query, from, size }, generative, filters });
     store.transaction(() => {
@@ -46,7 +49,7 @@ export function searchRoutes(http: FastifyInstance, { store }: Context) {
         { userId },
       );
     });
-    const event = { model: 'retrieval', search_id: id, notes, pdfs: [], kivos: [] };
+    const event = { model: 'retrieval', search_id: id, notes, pdfs, kivos: [] };
     return reply.type('text/event-stream').send(`data: ${JSON.stringify(event)}\n\n`);
   });
 

@@ -1,0 +1,126 @@
+import type { PagePlaces } from '../pdfs/page-texts';
+import type { Store } from '../store/store';
+import { turns } from './note-texts';
+import { lineAround, matchOf, passages, phrase, type Range, rangesOf } from './passages';
+
+const MOST_HITS = 1000;
+const MOST_PASSAGES = 50;
+/** The index finds parts of words from this length on. */
+const SHORTEST_INDEXED = 3;
+
+interface FoundPage extends PagePlaces {
+  pdfId: string;
+  filename: string;
+  page: number;
+  text: string;
+}
+
+/** A place in a PDF. `page` counts the uploaded file's pages; the outline is for matches over several lines. */
+interface PdfHit extends ReturnType<typeof placeOf> {
+  pdf_uuid: string;
+  filename: string;
+  page: number;
+  page_width: number;
+  page_height: number;
+  text: string;
+}
+
+/** The pages of a user's PDFs that hold all the words, or nearly. Each is read when its turn comes: a common word is on thousands. */
+async function* pagesWith(store: Store, userId: number, words: readonly string[]): AsyncGenerator<FoundPage> {
+  const indexed = words.filter((word) => [...word].length >= SHORTEST_INDEXED);
+  const pages = store.all<{ id: number; pdfId: string; filename: string; page: number }>(
+    `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
+     WHERE user_id = :userId AND status = 'completed'
+       ${indexed.length ? 'AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match)' : ''}
+     ORDER BY modified_at DESC, pdf_id, page`,
+    { userId, ...(indexed.length && { match: indexed.map((word) => `"${word.replaceAll('"', '""')}"`).join(' AND ') }) },
+  );
+  const turn = turns();
+  for (const { id, ...page } of pages) {
+    await turn();
+    const row = store.get<{ text: string; lines: string }>('SELECT text, lines FROM pdf_pages WHERE id = :id', { id });
+    if (row) yield { ...page, text: row.text, ...(JSON.parse(row.lines) as PagePlaces) };
+  }
+}
+
+/** Every place in the user's PDFs where the words stand as typed. */
+export async function searchInPdfs(store: Store, userId: number, query: string, size = MOST_HITS, from = 0): Promise<PdfHit[]> {
+  const hits: PdfHit[] = [];
+  const words = query.split(/\s+/).filter(Boolean);
+  const pattern = phrase(query);
+  if (!words.length || !size) return hits;
+  for await (const found of pagesWith(store, userId, words))
+    for (const range of rangesOf(pattern, found.text)) {
+      const { pdfId: pdf_uuid, filename, page, width: page_width, height: page_height } = found;
+      hits.push({ pdf_uuid, filename, page, page_width, page_height, text: lineAround(found.text, range), ...placeOf(found, range) });
+      if (hits.length >= from + size) return hits.slice(from);
+    }
+  return hits.slice(from);
+}
+
+/** The paragraphs that hold all words of the query, the best first. */
+export async function searchPdfPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
+  const words = query.split(/\s+/).filter(Boolean);
+  const patterns = words.map(phrase);
+  const together = phrase(query);
+  const hits = [];
+  for await (const found of words.length ? pagesWith(store, userId, words) : [])
+    for (const passage of passages(found.text)) {
+      const content = found.text.slice(passage.start, passage.end);
+      const match = matchOf(patterns, together, content);
+      if (!match) continue;
+      const [first] = match.ranges;
+      hits.push({
+        document_id: `${found.pdfId}-${found.page}-${passage.start}`,
+        score: match.score,
+        pdf_info: {
+          pdf_uuid: found.pdfId,
+          page: found.page,
+          page_height: found.height,
+          page_width: found.width,
+          filename: found.filename,
+        },
+        region: placeOf(found, { start: passage.start + first.start, end: passage.start + first.end }).region,
+        paragraph_info: passage.headings,
+        content,
+        matches: { content: match.ranges },
+        document_offset: first,
+      });
+    }
+  return hits.sort((a, b) => b.score - a.score).slice(from, from + size);
+}
+
+type Point = [x: number, y: number];
+
+/** The lines of a match: the first one's number, the box around them and their outline. */
+function placeOf({ lines }: PagePlaces, { start, end }: Range) {
+  const first = Math.max(
+    0,
+    lines.findLastIndex(([begins]) => begins <= start),
+  );
+  const held = [lines[first]];
+  for (const next of lines.slice(first + 1)) {
+    const [, , top] = held[held.length - 1];
+    // A match that goes on at the top of the next column is shown where it begins.
+    if (next[0] >= end || next[2] < top) break;
+    held.push(next);
+  }
+  const left = Math.min(...held.map(([, x]) => x));
+  const top = Math.min(...held.map(([, , y]) => y));
+  const region = {
+    top_left_x: left,
+    top_left_y: top,
+    width: Math.max(...held.map(([, x, , width]) => x + width)) - left,
+    height: Math.max(...held.map(([, , y, , height]) => y + height)) - top,
+  };
+  const right = held.flatMap(([, x, y, width, height]): Point[] => [
+    [x + width, y],
+    [x + width, y + height],
+  ]);
+  const back = held.toReversed().flatMap(([, x, y, , height]): Point[] => [
+    [x, y + height],
+    [x, y],
+  ]);
+  const outline = [...back.slice(-1), ...right, ...back.slice(0, -1)];
+  return { line: first, region, cnt: outline };
+}
