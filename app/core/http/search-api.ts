@@ -1,4 +1,5 @@
 import { type EventSourceMessage, EventSourceParserStream } from 'eventsource-parser/stream';
+import type { KeptSearch } from '../../search/everything/history';
 import { getGatewayUrl } from '../config';
 import { Endpoints, path, repeated } from './endpoints';
 
@@ -45,7 +46,7 @@ export class SearchApi extends Endpoints {
   }
 
   getSearchHistory() {
-    return this.client.get<{ searches: { created_at: string; info: Record<string, unknown> }[] }>('/v4/search');
+    return this.client.get<{ searches?: KeptSearch[] }>('/v4/search');
   }
   deleteSearchHistoryRecord(id: string) {
     return this.client.delete(path`/v4/search/${id}`);

@@ -1,0 +1,7 @@
+declare module 'nspell' {
+  interface Speller {
+    /** Better words, the best first. A word that is right has none. */
+    suggest: (word: string) => string[];
+  }
+  export default function nspell(affixes: string, words: string): Speller;
+}
