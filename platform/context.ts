@@ -1,6 +1,7 @@
 import type { Attempts } from './accounts/attempts';
 import type { Broker } from './channels/broker';
 import type { Change } from './channels/changes';
+import type { Format } from './conversions/formats';
 import type { Jobs } from './jobs/jobs';
 import type { Store } from './store/store';
 
@@ -11,6 +12,8 @@ export interface Context {
   change: Change;
   broker: Pick<Broker, 'recheck'>;
   attempts: Attempts;
+  /** The files that texts are converted to, by the names that the application uses. */
+  formats: Record<string, Format>;
   /** For all that takes more than a few milliseconds. */
   jobs: Jobs;
 }

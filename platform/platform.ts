@@ -11,6 +11,9 @@ import { keyOpens } from './channels/keys';
 import { channelRoutes } from './channels/routes';
 import type { Context } from './context';
 import { conversionRoutes } from './conversions/routes';
+import { noteFormats } from './exports/note-formats';
+import { projectPages } from './exports/projects';
+import { exportRoutes } from './exports/routes';
 import { folderRoutes } from './folders/routes';
 import { builtApp, serveApp } from './http/app-files';
 import { serveSources } from './http/dev-app';
@@ -35,7 +38,17 @@ import { searchRoutes } from './search/routes';
 import { Store } from './store/store';
 
 // Everybody may ask these; the others need a token.
-const open = [statusRoutes, signInRoute, accountSite, publicNoteRoutes, articleImages, articlePages, pageImages, kivoPictures];
+const open = [
+  statusRoutes,
+  signInRoute,
+  accountSite,
+  publicNoteRoutes,
+  articleImages,
+  articlePages,
+  projectPages,
+  pageImages,
+  kivoPictures,
+];
 const signedIn = [
   userRoutes,
   feedbackRoute,
@@ -49,6 +62,7 @@ const signedIn = [
   pdfRoutes,
   tempFileRoutes,
   conversionRoutes,
+  exportRoutes,
   searchRoutes,
 ];
 
@@ -73,7 +87,7 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   );
   const change = changes(store, broker.publish);
   const jobs = new Jobs(store, change);
-  const context: Context = { store, change, broker, attempts: new Attempts(), jobs };
+  const context: Context = { store, change, broker, attempts: new Attempts(), formats: noteFormats(http, store), jobs };
 
   sendToLocalhost(http);
   answerRefusals(http);

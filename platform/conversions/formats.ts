@@ -1,6 +1,3 @@
-import type { FastifyInstance } from 'fastify';
-import type { Context } from '../context';
-
 /** A text in the dialect, and what is wanted of its file. */
 export interface Source {
   text: string;
@@ -25,6 +22,3 @@ export interface Format {
 
 /** The computer can't make this file, now or later. The user reads the message. */
 export class CannotConvert extends Error {}
-
-/** Every format that documents, PDFs and pieces of text are converted to, by the name that the application uses. */
-export const formatsOf = (_http: FastifyInstance, _context: Context): Record<string, Format> => ({});

@@ -6,7 +6,6 @@ import { Refusal } from '../http/refusals';
 import { sendFile } from '../http/send-file';
 import { needPdf } from '../pdfs/records';
 import { CONVERT, type ConvertRequest, convertTexts } from './convert-job';
-import { formatsOf } from './formats';
 import { conversionFor, convertedFile, setStatus } from './records';
 
 type OfConversion = { Params: { id: string } };
@@ -15,9 +14,9 @@ type OfFile = { Params: { id: string; format: string } };
 // A text of the longest length, with every character written as an escape.
 const textLimit = 32 * 2 ** 20;
 
+/** Documents, PDFs and pieces of text become files of other formats. */
 export function conversionRoutes(http: FastifyInstance, context: Context) {
-  const { store, change, jobs } = context;
-  const formats = formatsOf(http, context);
+  const { store, change, jobs, formats } = context;
   convertTexts(http, context, formats);
 
   const needConversion = (userId: number, id: string) => {
