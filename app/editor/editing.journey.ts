@@ -63,9 +63,9 @@ test('what is replaced everywhere, or deleted while it is rendered, shows everyw
   const { page } = await openNote(paragraphs(40));
   await editorOf(page).click();
   await page.keyboard.press('Control+f');
-  await page.locator('.cm-search input[name=search]').fill('note');
-  await page.locator('.cm-search input[name=replace]').fill('book');
-  await page.locator('.cm-search [name=replaceAll]').click();
+  await page.getByRole('textbox', { name: 'Find' }).fill('note');
+  await page.getByRole('textbox', { name: 'Replace' }).fill('book');
+  await page.getByRole('button', { name: 'Replace all' }).click();
   await previewOf(page).getByText('Paragraph 39 of this book.').waitFor();
   expect(await previewOf(page).getByText('note').count()).toBe(0);
 

@@ -15,6 +15,7 @@ import {
   type KeyBinding,
   keymap,
   lineNumbers,
+  placeholder,
   rectangularSelection,
 } from '@codemirror/view';
 import { IS_IOS } from '../../core/device';
@@ -94,6 +95,8 @@ const oneUndoStep = [
   EditorState.transactionExtender.of(({ docChanged }) => (docChanged ? null : { annotations: Transaction.addToHistory.of(false) })),
 ];
 
+const firstWords = placeholder('Write text, with formulas between dollar signs: $a^2 + b^2 = c^2$');
+
 const bindingSets = { closeBracketsKeymap, defaultKeymap, searchKeymap, historyKeymap, foldKeymap, completionKeymap, lintKeymap };
 const bindingSetNames = Object.keys(bindingSets) as (keyof typeof bindingSets)[];
 
@@ -134,7 +137,7 @@ const parts: Part[] = [
   unlessFalse('crosshairCursor', crosshairCursor()),
   unlessFalse('highlightActiveLine', highlightActiveLine()),
   unlessFalse('highlightSelectionMatches', highlightSelectionMatches()),
-  whenTrue('readOnly', EditorState.readOnly.of(true)),
+  ({ readOnly }) => (readOnly ? EditorState.readOnly.of(true) : firstWords),
   () => EditorView.contentAttributes.of({ 'aria-label': 'Editor' }),
   whenTrue('autocapitalize', EditorView.contentAttributes.of({ autocapitalize: 'on' })),
   whenTrue('spellcheck', EditorView.contentAttributes.of({ spellcheck: 'true' })),

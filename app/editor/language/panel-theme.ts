@@ -18,9 +18,6 @@ export const editorPanelTheme = EditorView.theme({
   '.cm-completionMatchedText': { color: 'var(--content-blue)', textDecoration: 'none' },
   '.auto-complete-option-noicon .cm-completionIcon': { display: 'none' },
   '.cm-panels': { borderColor: 'var(--border-01)', backgroundColor: 'var(--ui-02)', color: 'var(--content-01)' },
-  '.cm-panel.cm-search': { padding: 'var(--space-1) var(--space-8) var(--space-1) var(--space-3)', lineHeight: '36px' },
-  '.cm-panel.cm-search label': { font: 'var(--text-small)' },
-  '.cm-panel.cm-search label input': { verticalAlign: 'middle' },
   '.cm-panel .cm-textfield': {
     ...control,
     width: '120px',
@@ -37,15 +34,6 @@ export const editorPanelTheme = EditorView.theme({
     cursor: 'pointer',
   },
   '.cm-panel .cm-button:hover': { background: 'var(--ui-03)' },
-  '.cm-panel.cm-search [name=close]': {
-    top: 'var(--space-2)',
-    right: 'var(--space-2)',
-    width: 'var(--control-small)',
-    height: 'var(--control-small)',
-    borderRadius: 'var(--radius-small)',
-    color: 'var(--content-02)',
-    cursor: 'pointer',
-  },
   // The command line of the vim keys: a ring would cover its colon.
   '.cm-vim-panel input:focus-visible': { boxShadow: 'none' },
   '.cm-selectionMatch': { backgroundColor: 'var(--ui-selected)' },

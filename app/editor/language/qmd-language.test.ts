@@ -44,7 +44,8 @@ a \section*{Intro}                            inlineTitle inlineTextContent‹In
 \theoremstyle{plain} \theoremstyle{fancy}     inlineTheoremStyle inlineLatexContent‹\theoremstyle{plain}›
 \footnote {text}                              latexFootnotes latexFootnotesContent‹\footnote {text}›
 \footnote[-2]{a \} b} c                       latexFootnotes latexFootnotesContent‹\footnote[-2]{a \} b}›
-\footnote[a]{text} \footnotetext              Link
+\footnote[a]{text} \footnotetext
+[1], [a][b] and [^c]                          Link LinkLabel‹[b]› Link
 \footnotemark[3] a                            latexFootnotes latexFootnotesContent‹\footnotemark[3]›
 ![alt](a.png){width=50%} a                    Image ImageParams‹{width=50%}›
 [link](u){x}                                  Link

@@ -13,6 +13,7 @@ import { imageParams } from './grammar/image-params';
 import { inlineMath } from './grammar/inline-math';
 import { nestedLanguages } from './grammar/nested-languages';
 import { latexMath } from './grammar/nested-latex';
+import { plainBrackets } from './grammar/plain-brackets';
 import { skippedText } from './grammar/skipped-text';
 import { markdownStyleTags } from './grammar/style-tags';
 import { unfinishedMath } from './grammar/unfinished-math';
@@ -28,6 +29,7 @@ const grammar: MarkdownExtension = [
   inlineMath,
   commands,
   imageParams,
+  plainBrackets,
   unfinishedMath,
   markdownStyleTags,
   { props: [languageDataProp.add({ Document: markdownLanguage.data }), indentNodeProp.add({ Document: () => null })] },

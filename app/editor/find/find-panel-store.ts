@@ -1,0 +1,47 @@
+import { getSearchQuery, SearchQuery, search, setSearchQuery } from '@codemirror/search';
+import type { EditorState, Extension } from '@codemirror/state';
+import type { EditorView, Panel } from '@codemirror/view';
+import { makeObservable, observable, observableRef } from 'mobx';
+import { flushSync } from 'react-dom';
+
+/** The panel that finds and replaces: the editor keeps its place and its query, and the page draws it into `dom`. */
+export class FindPanelStore {
+  dom: HTMLElement | null = null;
+  view: EditorView | null = null;
+  query = new SearchQuery({ search: '' });
+  isReadOnly = false;
+  /** One for all settings of an editor, or the panel would close when they change. */
+  readonly extension: Extension = search({ createPanel: (view) => this.createPanel(view) });
+
+  constructor() {
+    makeObservable(this, { dom: observableRef, query: observableRef, isReadOnly: observable });
+  }
+
+  private createPanel(view: EditorView): Panel {
+    const dom = document.createElement('div');
+    return {
+      dom,
+      // At once: the next letters are meant for its field, and not for the text.
+      mount: () => flushSync(() => this.open(view, dom)),
+      update: ({ state }) => this.read(state),
+      destroy: () => this.close(dom),
+    };
+  }
+  private open(view: EditorView, dom: HTMLElement): void {
+    this.view = view;
+    this.dom = dom;
+    this.read(view.state);
+  }
+  private read(state: EditorState): void {
+    this.query = getSearchQuery(state);
+    this.isReadOnly = state.readOnly;
+  }
+  private close(dom: HTMLElement): void {
+    if (this.dom === dom) this.dom = null;
+  }
+
+  change(part: Partial<SearchQuery>): void {
+    const { search, replace, caseSensitive, regexp, wholeWord } = { ...this.query, ...part };
+    this.view?.dispatch({ effects: setSearchQuery.of(new SearchQuery({ search, replace, caseSensitive, regexp, wholeWord })) });
+  }
+}
