@@ -10,7 +10,8 @@ export const MainLayout = observer(({ children }: { children: ReactNode }) => {
   const { uiStore, loaders } = useStores();
   const { userName, noteName, pdfId, kivoId, docType } = useRouteParams();
   const { pathname } = useAddress();
-  const isHomeRoute = ENABLE_HOME && pathname.startsWith(HOME_PATH);
+  // The home page's old address leads there; without this it would open the last note.
+  const isHomeRoute = ENABLE_HOME && (pathname.startsWith(HOME_PATH) || pathname === '/search');
   usePasteCapture(uiStore.onDocumentPaste);
 
   // The address at the time of mounting: later moves are the matter of the screens inside.
