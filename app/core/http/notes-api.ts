@@ -1,5 +1,6 @@
 import type { NoteRecord } from '../files/records';
 import { Endpoints, path } from './endpoints';
+import { ownAnswer } from './own-answer';
 import { noticedUpload, uploadLimits } from './upload';
 
 export interface NoteContentChange {
@@ -12,34 +13,39 @@ export interface NoteContentChange {
 export type NewNote = Pick<NoteRecord, 'title' | 'slug'> & Partial<NoteRecord> & { template?: string };
 type Message = { message?: string };
 
+const anyNote = ownAnswer<NoteRecord>(({ uuid }) => !!uuid);
+/** The answer to a change: the note itself, with the version that it has now. */
+const changedNote = (wanted?: string) =>
+  ownAnswer<NoteRecord>(({ uuid, version }) => !!uuid && uuid === (wanted ?? uuid) && typeof version === 'number');
+
 export class NotesApi extends Endpoints {
   getPublicNotes(userName: string) {
     return this.client.get<{ notes: NoteRecord[] }>(path`/v2/notes/public?username=${userName}`);
   }
   getPublicNoteBySlug(userName: string, slug: string) {
-    return this.client.get<NoteRecord>(path`/v2/notes/public?username=${userName}&slug=${slug}`);
+    return this.client.get<NoteRecord>(path`/v2/notes/public?username=${userName}&slug=${slug}`).then(anyNote);
   }
   getPublicNote(userName: string, uuid: string) {
-    return this.client.get<NoteRecord>(path`/v2/notes/public?username=${userName}&uuid=${uuid}`);
+    return this.client.get<NoteRecord>(path`/v2/notes/public?username=${userName}&uuid=${uuid}`).then(anyNote);
   }
   getNotes() {
     return this.client.get<{ notes: NoteRecord[] }>('/v2/notes');
   }
   getNoteBySlug(slug: string) {
-    return this.client.get<NoteRecord>(path`/v2/notes/${slug}`);
+    return this.client.get<NoteRecord>(path`/v2/notes/${slug}`).then(anyNote);
   }
   getNote(uuid: string) {
-    return this.client.get<NoteRecord>(path`/v3/notes/${uuid}`);
+    return this.client.get<NoteRecord>(path`/v3/notes/${uuid}`).then(anyNote);
   }
   postNotes(note: NewNote, uploadId?: string) {
-    return this.client.post<NoteRecord>('/v2/notes', note, noticedUpload(this.rootStore, uploadId));
+    return this.client.post<NoteRecord>('/v2/notes', note, noticedUpload(this.rootStore, uploadId)).then(changedNote(note.uuid));
   }
   patchNoteByUuid(uuid: string, changes: Partial<NoteRecord>) {
-    return this.client.patch<NoteRecord>(path`/v2/notes/${uuid}`, changes);
+    return this.client.patch<NoteRecord>(path`/v2/notes/${uuid}`, changes).then(changedNote(uuid));
   }
   /** Has the time limits of an upload: saves go one after another, and a dead one would hold up all others. */
   patchNoteContentByUuid(uuid: string, body: NoteContentChange, signal?: AbortSignal) {
-    return this.client.patch<NoteRecord>(path`/v2/notes/${uuid}/content`, body, uploadLimits({ signal }));
+    return this.client.patch<NoteRecord>(path`/v2/notes/${uuid}/content`, body, uploadLimits({ signal })).then(changedNote(uuid));
   }
   deleteNoteByUuid(uuid: string) {
     return this.client.delete<Message>(path`/v2/notes/${uuid}`);
@@ -68,6 +74,10 @@ export class NotesApi extends Endpoints {
   }
   postEditorsInvite(uuid: string, body: { email: string }) {
     return this.client.post<Message>(path`/v3/notes/${uuid}/invites`, body);
+  }
+  /** A new link for somebody who is invited already. Older ones end. */
+  postEditorsInviteLink(uuid: string, body: { email: string }) {
+    return this.client.post<{ link: string }>(path`/v3/notes/${uuid}/invites/link`, body);
   }
   deleteEditorsInvite(uuid: string, inviteId: string | number) {
     return this.client.delete<Message>(path`/v3/notes/${uuid}/invites/${inviteId}`);

@@ -10,14 +10,14 @@ const SHOWN = 3;
 export function FileDragLayer() {
   const files = useDragLayer((monitor) => (monitor.getItemType() === FILES_TYPE ? (monitor.getItem() as FileDragPayload).files : null));
   const layer = useRef<HTMLDivElement>(null);
-  // Followed over the whole window, and without a rendering for each step.
+  // Followed over the whole window, without a rendering for each step, and before a screen keeps its drags to itself.
   useEffect(() => {
     if (!files) return;
     const follow = ({ clientX, clientY }: DragEvent) => {
       if (layer.current) Object.assign(layer.current.style, { transform: `translate(${clientX}px, ${clientY}px)`, visibility: '' });
     };
-    addEventListener('dragover', follow);
-    return () => removeEventListener('dragover', follow);
+    addEventListener('dragover', follow, true);
+    return () => removeEventListener('dragover', follow, true);
   }, [files]);
   if (!files) return null;
   return (

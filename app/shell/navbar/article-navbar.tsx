@@ -5,7 +5,7 @@ import { useStores } from '../../core/use-stores';
 import { Button, Tooltip } from '../../kit';
 import { ArticlePublishControl, ArticleTools } from './article-publishing';
 import { BackButton } from './back-button';
-import { LayoutSwitch } from './layout-switch';
+import { LayoutSwitch, PaneToggle } from './layout-switch';
 import { NavbarDivider, NavbarShell, NavbarTools } from './navbar-shell';
 import { NavbarTitle } from './navbar-title';
 import { ArticleSaveState } from './save-state';
@@ -22,6 +22,7 @@ export const ArticleNavbar = observer(() => {
           {!screen.isSmallScreen && <LayoutSwitch />}
           {!screen.isSmallScreen && <NavbarDivider />}
           <ArticleTools />
+          {screen.isSmallScreen && <PaneToggle />}
           <SaveButton />
           <ArticlePublishControl />
         </NavbarTools>

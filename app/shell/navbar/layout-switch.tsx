@@ -1,6 +1,7 @@
 import { Columns2, Eye, Pencil } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
+import { IS_MOBILE } from '../../core/device';
 import { DocEditorLayout } from '../../core/main-screen';
 import { useStores } from '../../core/use-stores';
 import { IconButton } from '../../kit';
@@ -41,6 +42,7 @@ export const LayoutSwitch = observer(() => {
 export const PaneToggle = observer(() => {
   const { uiStore } = useStores();
   const { t } = useTranslation();
+  if (IS_MOBILE || !uiStore.screen.sidebarTabsClosed) return null;
   return uiStore.currentData.isPreviewNote ? (
     <IconButton icon={<Pencil size={24} />} label={t('editor_mode')} onClick={uiStore.onNoteEditorModeButtonClicked} />
   ) : (

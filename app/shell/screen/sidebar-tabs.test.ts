@@ -22,3 +22,18 @@ test.each`
   screen.initSidebar();
   expect([screen.activeTab, screen.sidebarTabsClosed]).toEqual([tab, closed]);
 });
+
+test.each`
+  address    | lastPage               | tab
+  ${'/'}     | ${'/bob/notes/1/edit'} | ${NOTES}
+  ${'/'}     | ${'/home?'}            | ${HOME}
+  ${'/home'} | ${'/bob/notes/1/edit'} | ${HOME}
+`('after the home page, $address with $lastPage shown last marks tab $tab', ({ address, lastPage, tab }) => {
+  history.replaceState(null, '', address);
+  window.innerWidth = 1280;
+  Object.assign(localStorage, { sidebarActiveTabIndex: '6', lastOpenedPageURL: lastPage });
+  const { screen } = testRoot({ userName: 'ann' }).root.uiStore;
+  screen.setScreenWidth();
+  screen.setDefaultSidebar();
+  expect(screen.activeTab).toBe(tab);
+});

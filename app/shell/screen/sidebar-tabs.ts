@@ -1,4 +1,4 @@
-import { HOME_PATH, NEW_ARTICLE_SLUG } from '../../core/constants';
+import { HOME_PATH, NEW_ARTICLE_SLUG, STORAGE_KEYS } from '../../core/constants';
 import { DocType } from '../../core/enums';
 import { MainScreen } from '../../core/main-screen';
 import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
@@ -78,7 +78,10 @@ export function setDefaultSidebar(screen: ScreenStore) {
   screen.getSidebarTabsClosedFromStorage();
   let tab: SidebarTab = Number(getLocalStorageItem(TAB_KEY) || SidebarTab.NOTES);
   if (tab === SidebarTab.NONE) screen.setSidebarTabsClosed();
-  if (!screen.tabsAvailability[tab]) tab = SidebarTab.NOTES;
+  // Whoever accepts an invitation on the home page is shown the note next.
+  const isAtHome = location.pathname.startsWith(HOME_PATH);
+  const showsDocument = !isAtHome && /^(\/[^/]+){3}/.test(getLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL) ?? '');
+  if (!screen.tabsAvailability[tab] || (tab === SidebarTab.HOME && showsDocument)) tab = SidebarTab.NOTES;
   if (tab === SidebarTab.HOME) screen.setSidebarTabsClosed();
   screen.activeTab = tab;
   screen.saveSidebarTabsClosedToStorage();

@@ -10,7 +10,7 @@ export function useCreateNoteItems(): MenuItem[] {
   const { t } = useTranslation();
   return [
     { text: t('new_blank_note'), icon: FilePlus2, onClick: () => void uiStore.onCreateNewNote(), closeOnClick: true },
-    { text: t('upload_note_format_file'), icon: FileUp, onClick: uiStore.onCreateNewNoteFromFile, closeOnClick: true },
+    { text: t('upload_note_format_file'), icon: FileUp, onClick: () => void uiStore.onCreateNewNoteFromFile(), closeOnClick: true },
     {
       text: t('templates'),
       icon: LayoutTemplate,

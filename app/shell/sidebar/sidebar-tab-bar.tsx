@@ -1,9 +1,9 @@
-import { Folder, House, Settings } from 'lucide-react';
+import { Folder, House, PictureInPicture2, Settings } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
-import { ArticleIcon, classNames, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
+import { ArticleIcon, classNames, IconButton, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
 import { SidebarTab, sidebarTabList } from '../screen/sidebar-tab-list';
 import styles from './sidebar.module.css';
 
@@ -19,7 +19,7 @@ const icons: Partial<Record<SidebarTab, ComponentType<{ size?: number }>>> = {
 
 /** The tabs, in the column of wide screens and at the lower edge of small ones. */
 export const SidebarTabBar = observer(() => {
-  const { uiStore, settings } = useStores();
+  const { uiStore, settings, nativeApi } = useStores();
   const { t } = useTranslation();
   const { screen } = uiStore;
   return (
@@ -45,6 +45,16 @@ export const SidebarTabBar = observer(() => {
       {!screen.isSmallScreen && (
         <>
           <span className={styles.gap} />
+          {nativeApi.isInitialized && (
+            <IconButton
+              icon={<PictureInPicture2 size={24} />}
+              label={t('widget_mode')}
+              tooltipPlacement="right"
+              size="large"
+              className={styles.tool}
+              onClick={() => settings.setWidgetMode()}
+            />
+          )}
           <button type="button" className={styles.tab} onClick={() => settings.setActiveSettingsTab('general')}>
             <Settings size={24} />
             {t('settings')}
