@@ -4,6 +4,8 @@ import type { SpanningTree } from '../molecule/spanning-tree';
 
 /** In a net of thousands of rings only the small ones are looked for: the others would take minutes, and nobody could read them. */
 const mostSteps = 1_000_000;
+/** In a large net each sum is some thousand bits long. A cage of 60 atoms needs a few hundred. */
+const mostSums = 100_000;
 
 /**
  * The bonds of all rings, by both atoms. Those that a tree of all atoms leaves out have a bit of their own, the others 0: which
@@ -84,23 +86,35 @@ function ringsAt(top: number, bonds: RingBonds, ranks: Map<number, number>, reac
   return rings;
 }
 
-/** One ring for each bond that the tree leaves out: all that is needed, though not the smallest. */
-function closedWays(system: number[], bonds: RingBonds, tree: SpanningTree): number[][] {
+/** What is missing still, one ring for each bond that the tree leaves out and no sum begins with. These aren't the smallest. */
+function closedWays(system: number[], bonds: RingBonds, tree: SpanningTree, sums: RingSums): number[][] {
   return system.flatMap((atom) =>
-    [...(bonds.get(atom) ?? [])].filter(([other, bit]) => bit && atom < other).map(([other]) => tree.getPath(atom, other)),
+    [...(bonds.get(atom) ?? [])]
+      .filter(([other, bit]) => bit && atom < other && !sums.known.has(bit))
+      .map(([other]) => tree.getPath(atom, other)),
   );
 }
 
-/** Keeps the rings that are no sum of those it met before. */
-function independence(bonds: RingBonds): (ring: number[]) => boolean {
-  const known = new Map<bigint, bigint>();
-  return (ring) => {
-    let sum = ring.reduce((bits, atom, index) => bits ^ (bonds.get(atom)?.get(ring.at(index - 1) ?? atom) ?? 0n), 0n);
-    // Each known sum is stored by its lowest bit, which it takes out of another one.
-    for (let other = known.get(sum & -sum); other; other = known.get(sum & -sum)) sum ^= other;
-    if (sum) known.set(sum & -sum, sum);
+/** Tells rings that are no sum of those it met before. */
+class RingSums {
+  /** How many were made so far. */
+  made = 0;
+  /** Each is stored by its lowest bit, which it takes out of another one. */
+  readonly known = new Map<bigint, bigint>();
+
+  constructor(private readonly bonds: RingBonds) {}
+
+  isNew(ring: number[]): boolean {
+    let sum = ring.reduce((bits, atom, index) => bits ^ (this.bonds.get(atom)?.get(ring.at(index - 1) ?? atom) ?? 0n), 0n);
+    let lowest = sum & -sum;
+    for (let other = this.known.get(lowest); other; other = this.known.get(lowest)) {
+      sum ^= other;
+      lowest = sum & -sum;
+      this.made++;
+    }
+    if (sum) this.known.set(lowest, sum);
     return sum !== 0n;
-  };
+  }
 }
 
 /** A smallest set of smallest rings of one system. */
@@ -111,13 +125,17 @@ function smallestRings(system: number[], bonds: RingBonds, tree: SpanningTree): 
   const ranked = system.toSorted((a, b) => degree(a) - degree(b) || a - b);
   const ranks = new Map(ranked.map((atom, rank) => [atom, rank]));
   const tops = count > 1 ? ranked.filter((atom) => degree(atom) > 2) : ranked.slice(-1);
-  const isIndependent = independence(bonds);
+  const sums = new RingSums(bonds);
   const rings: number[][] = [];
-  const add = (candidates: number[][]) => rings.push(...candidates.sort((a, b) => a.length - b.length).filter(isIndependent));
   // Most rings are small: far ways are tried only when one is missing.
-  for (let reach = 4; rings.length < count; reach *= 2) {
-    if (reach > 4 && tops.length * system.length > mostSteps) add(closedWays(system, bonds, tree));
-    else add(tops.flatMap((top) => ringsAt(top, bonds, ranks, reach)));
+  for (let reach = 2; rings.length < count; reach *= 2) {
+    if (sums.made > mostSums || (reach > 4 && tops.length * system.length > mostSteps))
+      return [...rings, ...closedWays(system, bonds, tree, sums)];
+    const candidates = tops.flatMap((top) => ringsAt(top, bonds, ranks, reach));
+    for (const ring of candidates.sort((a, b) => a.length - b.length)) {
+      if (rings.length === count || sums.made > mostSums) break;
+      if (sums.isNew(ring)) rings.push(ring);
+    }
   }
   return rings;
 }

@@ -41,7 +41,10 @@ test('members follow one another round their ring', () => {
 });
 
 test('ends soon in a net of thousands of rings', () => {
-  // Atoms in a spiral, each bonded to one 37 places before it.
-  const numbers = Array.from({ length: 2000 }, (_, index) => `C%${10 + (index % 37)}`);
-  expect(prepare(`${numbers.join('')}`).rings.length).toBeGreaterThan(900);
+  // Atoms in a spiral within a spiral, each bonded to those 5 and 23 places before it.
+  const atoms = 1000;
+  const numbers = (atom: number) =>
+    [5, 23].map((width) => `%${10 + width + (atom % width)}`.repeat(atom < width || atom >= atoms - width ? 1 : 2)).join('');
+  const text = Array.from({ length: atoms }, (_, atom) => `C${numbers(atom)}`).join('');
+  expect(prepare(text).rings).toHaveLength(2 * atoms - 5 - 23);
 });
