@@ -62,11 +62,18 @@ export class FakeServer {
     const known = this.answers.get(request.name) ?? this.answers.get(`${method} ${address.pathname}`) ?? {};
     const answer = await aborted(config, typeof known === 'function' ? known(request) : known);
     if (answer instanceof Error) throw Object.assign(answer, { config });
-    const { status, data } = answer instanceof Reply ? answer : new Reply(200, answer);
+    const { status, data } = answer instanceof Reply ? answer : new Reply(200, named(address.pathname, answer));
     const response = { status, data: structuredClone(data), statusText: '', headers: {}, config, request: {} };
     if (status < 400) return response;
     throw new AxiosError(`Request failed with status code ${status}`, AxiosError.ERR_BAD_REQUEST, config, {}, response);
   };
+}
+
+/** A note always tells its uuid and version: tests say only what they are about. */
+function named(path: string, answer: unknown): unknown {
+  const [, uuid] = /^\/v[23]\/notes\/([^/]+)(\/content)?$/.exec(path) ?? [];
+  const isRecord = typeof answer === 'object' && answer !== null && !('message' in answer);
+  return uuid && isRecord ? { uuid: decodeURIComponent(uuid), version: 1, ...answer } : answer;
 }
 
 /** The answer, unless the request is cancelled before it comes. */

@@ -1,6 +1,7 @@
 import type { ArticleStatus } from '../enums';
 import type { ArticleRecord } from '../files/records';
 import { Endpoints, path } from './endpoints';
+import { ownAnswer } from './own-answer';
 
 /** The publishing service tells of its own changes to the text beside the record. */
 export interface ArticleReply {
@@ -10,21 +11,24 @@ export interface ArticleReply {
 /** The fields of an article as they are sent: its text goes as source and as the page shows it. */
 export type ArticleChanges = Partial<Omit<ArticleRecord, 'content' | 'qmd_content'>> & { qmd?: string; html?: string };
 
+const ownArticle = (wanted?: string) =>
+  ownAnswer<ArticleReply>(({ article }) => !!article?.public_id && article.public_id === (wanted ?? article.public_id));
+
 export class ArticlesApi extends Endpoints {
   async getArticles() {
     return (await this.client.get<{ articles: ArticleRecord[] }>('/parlith/v1/articles')).data;
   }
   getArticle(publicId: string) {
-    return this.client.get<ArticleReply>(path`/parlith/v1/articles/${publicId}`);
+    return this.client.get<ArticleReply>(path`/parlith/v1/articles/${publicId}`).then(ownArticle(publicId));
   }
   patchArticleByPublicId(publicId: string, changes: ArticleChanges) {
-    return this.client.patch<ArticleReply>(path`/parlith/v1/articles/${publicId}`, changes);
+    return this.client.patch<ArticleReply>(path`/parlith/v1/articles/${publicId}`, changes).then(ownArticle(publicId));
   }
   patchArticleStatus(publicId: string, body: { status: ArticleStatus }) {
-    return this.client.patch<ArticleReply>(path`/parlith/v1/articles/${publicId}`, body);
+    return this.client.patch<ArticleReply>(path`/parlith/v1/articles/${publicId}`, body).then(ownArticle(publicId));
   }
   postArticles(article: ArticleChanges) {
-    return this.client.post<ArticleReply>('/parlith/v1/articles', article);
+    return this.client.post<ArticleReply>('/parlith/v1/articles', article).then(ownArticle());
   }
   deleteArticleByPublicId(publicId: string) {
     return this.client.delete<{ message?: string }>(path`/parlith/v1/articles/${publicId}`);
