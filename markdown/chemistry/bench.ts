@@ -1,5 +1,7 @@
 import { beside, drawPlainly, type Figure, milliseconds } from '../testing/measure';
 import { drawSvgSync } from './draw-svg';
+import { knownMolecules } from './testing/known-molecules';
+import { overlapsInDrawing } from './testing/overlaps';
 
 const drugs = [
   'CC(=O)Oc1ccccc1C(=O)O',
@@ -37,7 +39,9 @@ export async function bench(): Promise<Figure[]> {
     return milliseconds(() => drawAnew(text), 5) / atoms;
   };
   const small = perAtom(50);
+  const tangled = knownMolecules.filter((text) => overlapsInDrawing(text).length > 0).length;
   return [
+    beside('drawings with parts on one another, beside all known molecules', tangled, knownMolecules.length),
     beside('a typical drug, beside a formula (ms)', drug, formula),
     beside('an unchanged drug, beside a new one (ms)', again, drug),
     ...[250, 1000, 2500].map((atoms) => beside(`each atom of ${atoms}, beside one of 50 (ms)`, perAtom(atoms), small)),
