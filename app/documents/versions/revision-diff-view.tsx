@@ -35,7 +35,7 @@ const wideLayout = EditorView.theme({
   '.cm-scroller': lines,
 });
 const smallLayout = EditorView.theme({
-  '&': { width: '100%', background: 'var(--ui-versions)' },
+  '&': { width: '100%', minHeight: '100%', background: 'var(--ui-01)' },
   '.cm-scroller': { ...lines, padding: '0 24px' },
   '.cm-content, .cm-gutters': { margin: '24px 0' },
 });
