@@ -2,7 +2,7 @@
 import { inspect } from 'node:util';
 import { i18nReady } from 'locales';
 import { beforeAll, beforeEach, expect, test, vi } from 'vitest';
-import { noReply, refusal, testRoot } from '../../root/test-root';
+import { noReply, refusal, type SentRequest, testRoot } from '../../root/test-root';
 import { getCookie, setCookie } from './cookies';
 
 const visited: string[] = [];
@@ -32,6 +32,24 @@ test('an ended session leads to the sign-in and back to the same page', async ()
   expect(visited).toEqual([`http://localhost:3000/id/login?return_to=${encodeURIComponent(location.href)}`]);
   expect([cookies(), root.auth.isLoggedIn]).toEqual([[undefined, undefined], false]);
   expect(JSON.stringify(vi.mocked(console.log).mock.calls)).not.toContain('secret');
+});
+
+test.each`
+  signedIn             | told                | goesOn
+  ${'ann@example.org'} | ${'is taken'}       | ${true}
+  ${'bob@example.org'} | ${'stays as it is'} | ${false}
+`('the session that $signedIn has begun in another window $told', async ({ signedIn, goesOn }) => {
+  const { root, server } = testRoot();
+  root.user.userEmail = 'ann@example.org';
+  server.on('PATCH /v2/notes/a/content', ({ headers }: SentRequest) => (headers.Authorization === 'Bearer new' ? {} : refusal(401)));
+  setCookie('quenlo_token', 'Bearer new');
+  setCookie('quenlo_email', signedIn);
+  const body = { content: 'Typed.', client_id: 'c', username: 'ann', last_version: 1 };
+  const failure = await root.apiNote.patchNoteContentByUuid('a', body).catch((error) => error);
+  expect(failure.response?.status).toBe(goesOn ? undefined : 401);
+  expect(server.requests.at(-1)?.body).toEqual(body);
+  if (!goesOn) await root.auth.loginAccount();
+  expect(cookies()).toEqual(['Bearer new', signedIn]);
 });
 
 test('unsaved text that cannot be kept holds the page back', async () => {

@@ -6,6 +6,7 @@ import { DEFAULT_TOAST } from '../errors/errors-store';
 import { statusOf } from '../errors/failure';
 import { keepSecrets } from '../http/redact';
 import { getCookie, removeCookie, setCookie } from './cookies';
+import { keepAddress } from './kept-address';
 
 const TOKEN = 'quenlo_token';
 const EMAIL = 'quenlo_email';
@@ -42,9 +43,28 @@ export class AuthModel {
     this.token = token;
     this.email = email;
   }
+  /**
+   * The server has refused a token. True when the same user has signed in again meanwhile, in another window: that session
+   * goes on here too.
+   */
+  takeNewerSession(refused: string): boolean {
+    const { emitter, user } = this.rootStore;
+    const token = getCookie(TOKEN);
+    if (!token || token === refused || (user.userEmail && getCookie(EMAIL) !== user.userEmail)) return false;
+    if (token !== this.token) {
+      this.token = token;
+      // The broker's keys have ended with the old session.
+      emitter.renewKeys();
+    }
+    return true;
+  }
   clearUserInfo() {
-    removeCookie(TOKEN);
-    removeCookie(EMAIL);
+    // A session that another window has begun since is not ours to end.
+    const isOurs = getCookie(TOKEN) === this.token;
+    if (isOurs) {
+      removeCookie(TOKEN);
+      removeCookie(EMAIL);
+    }
     this.token = '';
     this.email = '';
   }
@@ -58,7 +78,9 @@ export class AuthModel {
   }
   /** What was typed and not saved is put back after the sign-in. Where it can't be kept, the page stays. */
   private async leaveFor(page: 'login' | 'signup', returnTo: string) {
-    if (!this.rootStore.uiStore.currentData.keepUnsavedText()) return;
+    const { uiStore, user } = this.rootStore;
+    if (!uiStore.currentData.keepUnsavedText()) return;
+    if (returnTo === location.origin) keepAddress(user.userID);
     this.clearUserInfo();
     const address = `${await getAccountUrl()}/${page}`;
     // The page's address may carry an invitation's token: it stays out of the log.

@@ -5,13 +5,25 @@ import { keepSecrets } from './redact';
 
 export type HttpClient = AxiosInstance;
 
+interface Session {
+  readonly token?: string;
+  /** Whether there is another token now than the one that was refused. */
+  takeNewerSession?(refused: string): boolean;
+}
+
 /** The probe may be a server of someone else. Nobody but the gateway gets the session's token with it. */
 const isForeignProbe = (url: string | undefined, gateway: string) =>
   url === DETECT_OFFLINE_URL && new URL(url, gateway).origin !== new URL(gateway).origin;
 
 /** The client of all requests to the gateway. Each one carries the token that `auth` has at that moment. */
-export function createHttpClient(auth: { readonly token?: string }): HttpClient {
-  const client = keepSecrets(axios.create({ headers: { 'Content-Type': 'application/json' } }));
+export function createHttpClient(auth: Session): HttpClient {
+  const client = axios.create({ headers: { 'Content-Type': 'application/json' } });
+  // First of all: what is handed on from here can't be sent again.
+  client.interceptors.response.use(undefined, (error) => {
+    const refused = error.response?.status === 401 && error.config?.headers.get('Authorization');
+    return refused && auth.takeNewerSession?.(refused) ? client.request(error.config) : Promise.reject(error);
+  });
+  keepSecrets(client);
 
   client.interceptors.request.use(async (config) => {
     const gateway = await getGatewayUrl();

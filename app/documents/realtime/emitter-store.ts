@@ -251,10 +251,14 @@ export class EmitterStore {
   private onBrokerError(message: ChannelMessage) {
     const failure = parseMessage<{ status: number; message: string }>(message);
     if (failure?.status !== 401) return;
+    if (this.renewKeys()) this.rootStore.errors.errorMessage(new Error(failure.message));
+  }
+  /** The broker takes the keys no longer. False when new ones are being fetched already. */
+  renewKeys(): boolean {
     this.channelKey = '';
     this.channelNoteKey = '';
     this.isSubscribed = false;
     this.isSubscribedToNote = false;
-    if (this.renewMissingKeys()) this.rootStore.errors.errorMessage(new Error(failure.message));
+    return this.renewMissingKeys();
   }
 }

@@ -52,6 +52,31 @@ test.each`
   expect(root.errors.alertError).not.toHaveBeenCalled();
 });
 
+test.each`
+  asked                  | askedBy      | opens
+  ${'/bob/notes/n/edit'} | ${undefined} | ${'/bob/notes/n/edit'}
+  ${'/bob/notes/n/edit'} | ${7}         | ${'/bob/notes/n/edit'}
+  ${'/bob/notes/n/edit'} | ${8}         | ${EDIT}
+  ${'/home?q=x'}         | ${7}         | ${EDIT}
+`('user 7 signs in after user $askedBy was sent away from $asked', async ({ asked, askedBy, opens }) => {
+  localStorage.setItem('lastOpenedPageURL', EDIT);
+  const before = start();
+  before.root.user.userID = askedBy;
+  await appHistory.replace(asked);
+  const assign = vi.fn();
+  const { origin, pathname, search } = location;
+  vi.stubGlobal('location', { origin, pathname, search, assign });
+  await before.root.auth.loginAccount();
+  vi.unstubAllGlobals();
+  expect(assign).toHaveBeenCalledWith(`${origin}/id/login?return_to=${encodeURIComponent(origin)}`);
+  await appHistory.replace('/');
+  await openRoot(start().root);
+  expect(appHistory.address()).toBe(opens);
+  await appHistory.push('/');
+  await openRoot(start().root);
+  expect(appHistory.address()).toBe(EDIT);
+});
+
 test('the page comes up though a list is missing, and says so', async () => {
   localStorage.setItem('lastOpenedPageURL', EDIT);
   const { root, server } = start();
