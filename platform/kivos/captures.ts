@@ -72,7 +72,7 @@ export function captureRoutes(http: FastifyInstance, context: KivoContext) {
   }
 
   http.post('/v1/kivos', { bodyLimit: LARGEST_DATA_ADDRESS }, ({ body }, reply) => {
-    const src = neededTextIn(body, 'src', 'invalid_image_format');
+    const src = neededTextIn(body, 'src', 'missing_src');
     // An address elsewhere is never fetched.
     const [start, data] = src.split(',', 2);
     if (!/^data:.*;base64$/.test(start) || !data) throw new Refusal(400, 'invalid_image_format');

@@ -23,10 +23,10 @@ function strokesIn(body: unknown): Stroke[] | undefined {
   const { strokes } = fieldsOf(body);
   if (strokes === undefined || strokes === null) return undefined;
   const { x, y } = fieldsOf(strokes);
-  if (!Array.isArray(x) || !Array.isArray(y) || !x.length || x.length !== y.length) throw new Refusal(400, 'invalid_json_field_type');
+  if (!Array.isArray(x) || !Array.isArray(y) || !x.length || x.length !== y.length) throw new Refusal(400, 'invalid_strokes');
   return x.map((xs, i) => {
     const ys = y[i];
-    if (!isNumbers(xs) || !isNumbers(ys) || xs.length !== ys.length) throw new Refusal(400, 'invalid_json_field_type');
+    if (!isNumbers(xs) || !isNumbers(ys) || xs.length !== ys.length) throw new Refusal(400, 'invalid_strokes');
     return { x: xs, y: ys };
   });
 }
@@ -68,7 +68,7 @@ export function drawingRoutes(http: FastifyInstance, context: KivoContext) {
   http.post('/v1/kivos/strokes', { bodyLimit: LARGEST_DRAWING }, async (request, reply) => {
     const { body } = request;
     const strokes = strokesIn(body);
-    if (!strokes) throw new Refusal(400, 'missing_content_field');
+    if (!strokes) throw new Refusal(400, 'missing_strokes');
     const asker = askerOf(request);
     const client = textIn(body, 'live_drawing_client_id');
     const folderId = textIn(body, 'folder_id') ?? '';
@@ -104,7 +104,7 @@ export function drawingRoutes(http: FastifyInstance, context: KivoContext) {
 
   http.get<OfKivo>('/v1/kivos/:id/strokes', ({ user, params }) => {
     const kivo = storedKivo(store, user.userId, params.id);
-    if (!kivo?.strokes) throw new Refusal(404, 'kivo_id_not_found');
+    if (!kivo?.strokes) throw new Refusal(404, 'strokes_not_found');
     return JSON.parse(kivo.strokes);
   });
 

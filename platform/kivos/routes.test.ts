@@ -67,3 +67,16 @@ test('a picture of a formula becomes its LaTeX, between the delimiters of its se
   expect(body).toMatchObject({ latex: 'E=mc^{2}', text: '\\(E=mc^{2}\\)', has_strokes: false });
   expect(Object.keys(body.images)).toEqual(['original', 'rendered']);
 });
+
+test.each`
+  latex                                         | summary
+  ${'x^2-5x+6=0'}                               | ${'$$\nx=2,\\quad x=3\n$$'}
+  ${'\\sin x=0'}                                | ${'For example:\n\n$$\nx=0,\\quad x=\\pi\\approx 3.14159\n$$'}
+  ${'\\begin{cases}x+y=3\\\\x-y=1\\end{cases}'} | ${'$$\nx=2,\\quad y=1\n$$'}
+  ${'\\int x^2dx'}                              | ${'$$\n\\int x^2dx=\\frac{x^3}{3}+C\n$$'}
+  ${'\\nabla\\times E'}                         | ${undefined}
+`('the solution of $latex', async ({ latex, summary }) => {
+  const { status, body } = await ann.ask('POST', '/v1/solve', { latex });
+  expect(body.summary).toBe(summary);
+  if (!summary) expect({ status, errors: body.errors }).toMatchObject({ status: 400, errors: [{ id: 'no_solution' }] });
+});

@@ -11,6 +11,7 @@ import { addKivo, askerOf, changeKivo, type KivoContext, moveKivo } from './crea
 import { drawingRoutes } from './drawings';
 import { storeImages } from './pictures';
 import { announceDeleted, kivosBefore, kivosWith, needKivo } from './records';
+import { solutionRoute } from './solution';
 
 /** Two texts of the longest that can be typed, which JSON may write longer. */
 const LARGEST_TEXT = 32 * 2 ** 20;
@@ -40,7 +41,7 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
     const latex = textIn(request.body, 'latex') ?? '';
     const text = textIn(request.body, 'text') || (latex && `$${latex}$`);
     const folderId = textIn(request.body, 'folder_id') ?? '';
-    if (!text.trim()) throw new Refusal(400, 'missing_content_field');
+    if (!text.trim()) throw new Refusal(400, 'missing_text_and_latex');
     const asker = askerOf(request);
     if (folderId) needFolder(store, asker.userId, folderId);
     return addKivo(context, asker, { text, latex, confidence: 1, images: await rendered({ text, latex }), folderId });
@@ -88,4 +89,5 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
 
   captureRoutes(http, context);
   drawingRoutes(http, context);
+  solutionRoute(http);
 }

@@ -1,0 +1,4 @@
+import { answer } from '../jobs/answer';
+import { solve } from './solve';
+
+answer<string, string | undefined>(solve);
