@@ -21,11 +21,15 @@ export const EMITTER_SECURE = setting('EMITTER_SECURE', String(secure)) === 'tru
 export const KIVO_URL = setting('KIVO_URL', origin);
 export const PARLITH_URL = setting('PARLITH_URL', `${origin}/parlith-site`);
 export const PARLITH_CDN = setting('PARLITH_CDN', host);
+/** Takes LaTeX projects over. Unset, a page of the platform offers them for download: no service can reach this machine. */
+export const OVERLEAF_URL = setting('OVERLEAF_URL', `${origin}/overleaf`);
 /** Where the images of PDF pages lie; ends with a slash. */
 export const PDF_CDN_BASE_URL = setting('PDF_CDN_BASE_URL', `${GATEWAY_URL}/v1/pdf-images/`);
 export const DETECT_OFFLINE_URL = setting('DETECT_OFFLINE_URL', `${GATEWAY_URL}/v1/health`);
 export const ERROR_REPORTING_DSN = setting('ERROR_REPORTING_DSN');
 export const ERROR_REPORTING_ENV = setting('ERROR_REPORTING_ENV', 'production');
+/** Where other people read about the application and find it for their devices. Unset, nothing leads there. */
+export const WEBSITE_URL = setting('WEBSITE_URL');
 export const SUPPORT_ADDRESS = setting('SUPPORT_ADDRESS', `support@${LOCALHOST_NAME}`);
 export const VERSION = setting('VERSION');
 

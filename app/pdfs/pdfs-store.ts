@@ -3,6 +3,7 @@ import { MAX_PDF_NAME_LENGTH, PDFS_PAGE_SIZE } from '../core/constants';
 import { QuenloFile } from '../core/files/quenlo-file';
 import type { ChannelMessage } from '../documents/realtime/channel-message';
 import type { RootStore } from '../root/root-store';
+import { findPdf } from './list/find-pdf';
 
 /** The user's PDFs. This build lists those that the server has; it takes in no new ones yet. */
 export class PdfsStore {
@@ -38,6 +39,11 @@ export class PdfsStore {
   }
   findPdfById(id: string): QuenloFile | undefined {
     return this.pdfsList.find((pdf) => pdf.id === id);
+  }
+
+  /** Also one beyond the pages of the list that were loaded. Nothing when it doesn't exist. */
+  findPdf(id: string): Promise<QuenloFile | undefined> {
+    return findPdf(this.rootStore, id);
   }
 
   async deletePdfs(ids: string[]): Promise<void> {

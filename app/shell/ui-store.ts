@@ -10,7 +10,7 @@ import * as deletions from './coordinator/deletions';
 import * as drags from './coordinator/drags';
 import * as editPage from './coordinator/edit-page';
 import * as editor from './coordinator/editor-view';
-import * as exportNotices from './coordinator/export-notices';
+import * as exports from './coordinator/exports';
 import * as folders from './coordinator/folders';
 import * as intake from './coordinator/intake';
 import * as moves from './coordinator/moves';
@@ -227,6 +227,7 @@ export class UIStore {
   // Hits of the lists' search boxes
   onMenuNoteSearchResultClicked = this.handler(searchHits.onMenuNoteSearchResultClicked);
   onMenuPdfSearchResultClicked = this.handler(searchHits.onMenuPdfSearchResultClicked);
+  onSearchResultsItemKivoClicked = this.handler(searchHits.onSearchResultsItemKivoClicked);
   onNoteSearchInputDidMount = this.handler(searchHits.onNoteSearchInputDidMount);
   onPdfSearchInputDidMount = this.handler(searchHits.onPdfSearchInputDidMount);
   onPdfSearchInputChange = this.handler(searchHits.onPdfSearchInputChange);
@@ -267,8 +268,10 @@ export class UIStore {
   onFileUploadInputChanged = this.handler(intake.onFileUploadInputChanged);
 
   // Exports
-  onConversionNotificationClicked = this.handler(exportNotices.onConversionNotificationClicked);
-  onPendingConversionNotificationClicked = this.handler(exportNotices.onPendingConversionNotificationClicked);
+  onConversionNotificationClicked = this.handler(exports.onConversionNotificationClicked);
+  onPendingConversionNotificationClicked = this.handler(exports.onPendingConversionNotificationClicked);
+  onAcceptExportNote = this.handler(exports.onAcceptExportNote);
+  onRejectExportNote = this.handler(exports.onRejectExportNote);
 
   // Articles
   onCreateNewArticle = this.handler(articles.onCreateNewArticle);

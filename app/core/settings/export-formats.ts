@@ -37,6 +37,13 @@ const fonts: Record<NoteExportFormat, readonly string[]> = {
   'tex.zip': ['CMU Serif', ...webFonts],
 };
 
+/** The formats that the server makes of a document, as it is asked for them; nothing for those that this page makes. */
+const serverFormats: string[] = [...noteExportFormats, ExportFormat.md];
+export const getConversionFormats = (format: string): Record<string, true> | undefined =>
+  serverFormats.includes(format) ? { [format]: true } : undefined;
+
+export const getFontLanguages = (_font: string): readonly string[] => ['English'];
+
 /** The first is the default. */
 export const getExportFonts = (format: string): readonly string[] => (isNoteExportFormat(format) ? fonts[format] : []);
 export const getExportLanguages = (format: string): readonly string[] => (format === ExportFormat.docx ? DOCX_LANGUAGES : []);

@@ -145,10 +145,10 @@ export class PreviewStore {
     return this.renders.settle(text);
   }
 
-  convertToHtmlForExport(content: string, title: string) {
+  convertToHtmlForExport(content: string, title: string, conversion?: object) {
     const { mobileNativeApi } = this.rootStore;
     if (mobileNativeApi.isInitialized) mobileNativeApi.prepareForSaveFile(title, 'html');
-    this.postMessageToWorker({ event: RenderWorkerEvent.export, content, title });
+    this.postMessageToWorker({ event: RenderWorkerEvent.export, content, title, conversion });
   }
 
   /** The element that shows the document from here on. Nobody else writes into it. */
@@ -157,6 +157,12 @@ export class PreviewStore {
   }
   detach() {
     this.pane.detach();
+  }
+
+  /** The whole document at once, for paper. */
+  showAll(stage: () => HTMLElement) {
+    this.isLazyMode = false;
+    this.pane.showAll(stage);
   }
 
   /** Empties the pane when the last document has gone. */

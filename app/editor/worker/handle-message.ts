@@ -59,9 +59,9 @@ function input(request: InputRequest): InputReply {
   return { event: RenderWorkerEvent.input, ...rendered, dataInput: { str, isLi, fromLine } };
 }
 
-function exportPdfText({ content, title, width, darkMode }: ExportRequest): ExportReply {
+function exportPdfText({ content, title, width, darkMode, conversion }: ExportRequest): ExportReply {
   const rendered = guarded(documentFailure, () => renderWithFrontMatter(content, { width, smiles: smilesTheme(darkMode) }));
-  return { event: RenderWorkerEvent.export, ...rendered, styles: getExportStyles(), dataInput: { title } };
+  return { event: RenderWorkerEvent.export, ...rendered, styles: getExportStyles(), dataInput: { title, conversion } };
 }
 
 function exportDocument(request: ExportStyleRequest): ExportStyleReply {

@@ -63,6 +63,8 @@ export interface ExportRequest {
   title: string;
   width?: number;
   darkMode?: boolean;
+  /** Goes back as it came. */
+  conversion?: unknown;
 }
 
 export interface ExportStyleRequest<Conversion = unknown> extends DocumentHead {
@@ -135,7 +137,11 @@ export type InputReply = Rendered & {
   event: RenderWorkerEvent.input;
   dataInput: Pick<InputRequest, 'str' | 'isLi' | 'fromLine'>;
 };
-export type ExportReply = Rendered & { event: RenderWorkerEvent.export; styles: string; dataInput: { title: string } };
+export type ExportReply = Rendered & {
+  event: RenderWorkerEvent.export;
+  styles: string;
+  dataInput: { title: string; conversion?: unknown };
+};
 export interface ExportStyleReply<Conversion = unknown> {
   event: RenderWorkerEvent.export_style;
   styles: string;

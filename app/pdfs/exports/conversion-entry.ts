@@ -23,6 +23,8 @@ export interface ConversionEntry {
   originalFileType: ConversionSourceType;
   format: ExportFormat;
   toOverleaf?: boolean;
+  /** Made anew from the text of a PDF, unlike the PDF that was uploaded: both have the same format. */
+  converted?: boolean;
   conversion_options?: Record<string, object>;
   conversionWasGotByConversionId?: boolean;
   /** Where Overleaf finds the project. */
@@ -38,3 +40,9 @@ export function exportState({ isError, status }: Pick<ConversionEntry, 'isError'
   if (status === ConversionStatus.completed) return 'done';
   return status === ConversionStatus.pending ? 'interrupted' : 'running';
 }
+
+/** Whether two exports of one source and format make the same thing. */
+export const isSameTarget = (one: Partial<ConversionEntry>, other: Partial<ConversionEntry>): boolean =>
+  one.format === other.format && !!one.toOverleaf === !!other.toOverleaf && !!one.converted === !!other.converted;
+
+export const hasEnded = (entry: Pick<ConversionEntry, 'isError' | 'status'>): boolean => ['failed', 'done'].includes(exportState(entry));

@@ -1,4 +1,5 @@
 import { useAddress } from '../../core/router/router';
+import { ExportDocumentModal } from '../../pdfs/exports/export-document-modal';
 import { BusyIndicator } from './busy-indicator';
 import { DeleteFilesDialog, DeleteKivoDialog, MoveFilesDialog, UnsavedChangesDialog } from './file-dialogs';
 import {
@@ -28,6 +29,7 @@ export function ModalsContainer() {
       <DeleteFilesDialog />
       <DeleteKivoDialog />
       <UnsavedChangesDialog />
+      <ExportDocumentModal />
       <NewVersionDialog />
       {showsVersions && <RenameVersionDialog />}
       {showsVersions && <RestoreVersionDialog />}

@@ -5,6 +5,7 @@ import { useStores } from '../../core/use-stores';
 import { Button, Tooltip } from '../../kit';
 import { ArticlePublishControl, ArticleTools } from './article-publishing';
 import { BackButton } from './back-button';
+import { ExportMenuButton } from './export-menus';
 import { LayoutSwitch, PaneToggle } from './layout-switch';
 import { NavbarDivider, NavbarShell, NavbarTools } from './navbar-shell';
 import { NavbarTitle } from './navbar-title';
@@ -22,6 +23,7 @@ export const ArticleNavbar = observer(() => {
           {!screen.isSmallScreen && <LayoutSwitch />}
           {!screen.isSmallScreen && <NavbarDivider />}
           <ArticleTools />
+          <ExportMenuButton />
           {screen.isSmallScreen && <PaneToggle />}
           <SaveButton />
           <ArticlePublishControl />

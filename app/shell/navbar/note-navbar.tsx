@@ -6,6 +6,7 @@ import { IconButton, type MenuItem, useActionSheet } from '../../kit';
 import { RenameOpenNoteDialog } from '../dialogs/name-dialogs';
 import { ShareButton, ShareSheetButton } from '../sharing/share-buttons';
 import { BackToListButton } from './back-button';
+import { ExportMenuButton } from './export-menus';
 import { LayoutSwitch, PaneToggle } from './layout-switch';
 import { NavbarDivider, NavbarShell, NavbarTools } from './navbar-shell';
 import { NavbarTitle } from './navbar-title';
@@ -42,6 +43,7 @@ const LargeTools = observer(() => {
       <LayoutSwitch />
       <NavbarDivider />
       <IconButton icon={<FolderSearch />} label={t('show_in_files')} onClick={uiStore.onOpenCurrentFileInFolder} />
+      <ExportMenuButton />
       <ShareButton />
     </>
   );

@@ -1,0 +1,108 @@
+// @vitest-environment jsdom
+import { afterEach, expect, test, vi } from 'vitest';
+import { QuenloFile } from '../../core/files/quenlo-file';
+import { ExportFormat } from '../../core/settings/export-formats';
+import { Reply, testRoot } from '../../root/test-root';
+import { fileNameFault } from './file-name-rules';
+
+const { docx } = ExportFormat;
+
+/** A signed-in page with one note and one PDF; `saved` lists the files that reach the disk. */
+function openPage() {
+  const { root, server } = testRoot({ userName: 'ann' });
+  const saved: string[] = [];
+  root.filesExports.saveAsFile = (name, extension) => void saved.push(`${name}.${extension}`);
+  root.notes.notesList = [new QuenloFile(root, 'note', { uuid: 'n', title: 'Heat', slug: 'heat', owner: 'ann' })];
+  root.pdfs.pdfsList = [new QuenloFile(root, 'pdf', { id: 'p', input_file: 'paper.pdf', status: 'completed' })];
+  server.on('GET /v3/notes/n', { content: 'Text' });
+  const message = (news: object, format = 'docx') =>
+    root.conversions.handleConversionsMessage(format, { channel: `u1/conversions/${format}/`, text: JSON.stringify(news) });
+  const notices = () =>
+    root.conversionNotification.notificationData.map(({ status, isError, msg }) => msg ?? (isError ? 'failed' : status));
+  return { root, server, saved, message, notices };
+}
+const settle = () => new Promise((done) => setTimeout(done, 20));
+afterEach(() => sessionStorage.clear());
+
+test('a note is saved as a file once the server tells that it is ready, whichever of its answers comes first', async () => {
+  const { root, server, saved, message, notices } = openPage();
+  let answer = (_reply: object) => {};
+  server.on('POST /v1/conversions', () => new Promise((done) => (answer = done)));
+  await root.conversions.docExportToFormat('n', docx);
+  await settle();
+  expect(server.sent('POST /v1/conversions')[0].body).toMatchObject({
+    filename: 'heat',
+    qmd: 'Text',
+    formats: { docx: true },
+    conversion_options: { docx: { font: 'Georgia', language: 'auto' } },
+  });
+  expect(notices()).toEqual(['loading']);
+  await message({ id: 'c', status: 'completed' });
+  answer({ conversion: { id: 'c', conversion_status: {} } });
+  await vi.waitFor(() => expect(saved).toEqual(['heat.docx']));
+  // A message that was late, or comes twice, changes nothing.
+  await message({ id: 'c', status: 'processing' });
+  await message({ id: 'c', status: 'completed' });
+  expect([saved, notices(), sessionStorage.getItem('conversions')]).toEqual([['heat.docx'], ['completed'], '{}']);
+});
+
+test('the reason why a file can’t be made stands on its notice', async () => {
+  const { root, server, saved, message, notices } = openPage();
+  server.on('POST /v1/conversions', { conversion: { id: 'c', conversion_status: {} } });
+  await root.conversions.docExportToFormat('n', docx);
+  await settle();
+  await message({ id: 'c', status: 'error', msg: 'This needs LaTeX.' });
+  expect([notices(), saved]).toEqual([['This needs LaTeX.'], []]);
+});
+
+test('a note whose text can’t be read is not exported as an empty file', async () => {
+  const { root, server, saved } = openPage();
+  server.on('GET /v3/notes/n', new Reply(500));
+  await root.conversions.docExportToFormat('n', docx);
+  expect([server.sent('POST /v1/conversions'), saved]).toEqual([[], []]);
+  expect(JSON.stringify(root.errors.notificationData)).toContain('[docExportToFormat] Failed Exporting to docx.');
+});
+
+test('a PDF that was converted before is not converted again, and is not taken for the uploaded file', async () => {
+  const { root, server, saved } = openPage();
+  server.on('GET /v1/conversions/p', { conversion: { id: 'p', conversion_status: { pdf: { status: 'completed' } } } });
+  await root.filesExports.pdfExportToPDFHtml(root.pdfs.pdfsList[0]);
+  expect([saved, server.sent('POST /v1/conversions')]).toEqual([['paper.pdf'], []]);
+  expect(server.sent('GET /v1/conversions/p/pdf')).toHaveLength(1);
+});
+
+test('after a reload an interrupted note waits for its user, and a PDF goes on by itself', async () => {
+  const { root, server, notices } = openPage();
+  server.on('POST /v1/conversions', () => new Promise(() => {}));
+  server.on('GET /v1/conversions/p', new Reply(404));
+  await root.conversions.docExportToFormat('n', docx);
+  void root.filesExports.pdfExportToPDFHtml(root.pdfs.pdfsList[0]);
+  await settle();
+  expect(notices()).toEqual(['loading', 'loading']);
+
+  const next = openPage();
+  next.server.on('GET /v1/conversions/p', { conversion: { id: 'p', conversion_status: { pdf: { status: 'completed' } } } });
+  await next.root.conversions.processStoredConversions();
+  await vi.waitFor(() => expect(next.saved).toEqual(['paper.pdf']));
+  expect(next.notices()).toEqual(['pending', 'completed']);
+  const [{ format, originalFileType }] = next.root.conversionNotification.notificationData;
+  expect([format, originalFileType]).toEqual([docx, 'doc']);
+});
+
+test.each`
+  name               | fault
+  ${'heat'}          | ${''}
+  ${' .heat'}        | ${''}
+  ${'a'.repeat(255)} | ${''}
+  ${''}              | ${'empty'}
+  ${'a/\0'}          | ${'null_bytes'}
+  ${'a..b'}          | ${'directory_traversal'}
+  ${'/a'}            | ${'directory_traversal'}
+  ${'a/b'}           | ${'invalid_characters'}
+  ${'é'}             | ${'control_characters'}
+  ${'a'.repeat(256)} | ${'max_length'}
+  ${'.'}             | ${'dot'}
+  ${'a.'}            | ${'period_space_end'}
+`('the file name "$name" has the fault "$fault"', ({ name, fault }) => {
+  expect(fileNameFault(name)).toBe(fault && `filename_${fault}_error`);
+});

@@ -1,0 +1,43 @@
+import { conversionError } from '../../core/errors/errors';
+import { ConversionSourceType, ExportFormat } from '../../core/settings/export-formats';
+import type { ConversionEntry } from '../../pdfs/exports/conversion-entry';
+import type { ExportOptions } from '../../pdfs/exports/documents';
+import { exportPdfAgain } from '../../pdfs/exports/resume';
+import type { RootStore } from '../../root/root-store';
+
+/** These files are made or kept elsewhere than among the server's conversions. */
+const madeAgain: Partial<Record<ConversionSourceType, ExportFormat[]>> = {
+  [ConversionSourceType.doc]: [ExportFormat.qmd, ExportFormat.html],
+  [ConversionSourceType.pdf]: [ExportFormat.pdf, ExportFormat.md, ExportFormat.qmd, ExportFormat.html],
+};
+
+/** The button of a finished export: gives the file once more. */
+export async function onConversionNotificationClicked(root: RootStore, entry: ConversionEntry): Promise<void> {
+  const { conversions, conversionNotification, filesExports } = root;
+  const { id = '', originalId, originalFileType, format, toOverleaf, urlS3 } = entry;
+  const source = originalId ?? id;
+  if (madeAgain[originalFileType]?.includes(format)) {
+    if (originalFileType === ConversionSourceType.doc) return conversions.docExportToFormat(source, format);
+    return exportPdfAgain(root, { ...entry, id: source, toOverleaf: !!toOverleaf, conversion_options: {} });
+  }
+  if (toOverleaf && urlS3) return filesExports.openInOverleaf(urlS3);
+  try {
+    await conversions.getConversionByFormat(entry);
+  } catch (error) {
+    const message = error instanceof conversionError && error.message;
+    conversionNotification.showNotificationError(entry, message || 'Failed saving to file.');
+  }
+}
+
+/** The button of an export that a reload has interrupted. */
+export async function onPendingConversionNotificationClicked(root: RootStore, entry: ConversionEntry): Promise<void> {
+  const { id = '', format, toOverleaf, conversion_options } = entry;
+  root.conversionNotification.deleteItemFromNotificationList(entry);
+  await root.conversions.docExportToFormat(id, format, toOverleaf, conversion_options?.[format]);
+}
+
+export async function onAcceptExportNote({ conversions, modal }: RootStore, options: ExportOptions): Promise<void> {
+  await conversions.docExportToFormat(modal.exportId, modal.exportFormatStr, modal.exportToOverleaf, options);
+  modal.closeExportNoteModal();
+}
+export const onRejectExportNote = ({ modal }: RootStore): void => modal.closeExportNoteModal();
