@@ -36,20 +36,33 @@ export async function searchPassages(store: Store, userId: number, query: string
       await turn();
       const content = text.slice(passage.start, passage.end);
       const match = matchOf(words, together, content);
-      if (match) found.push(hit(uuid, title, passage, content, match.ranges, match.score));
+      if (!match) continue;
+      const matches = { ...inHeadings(passage, together, words), ...(!passage.isHeading && { content: match.ranges }) };
+      found.push(hit(uuid, title, passage, content, match, matches));
     }
   }
   return found.sort((a, b) => b.score - a.score).slice(from, from + size);
 }
 
-const hit = (uuid: string, title: string, passage: Passage, content: string, ranges: Range[], score: number) => ({
+/** Where the headings above a passage hold the words, by the names under which they are sent. */
+function inHeadings({ headings }: Passage, together: RegExp, words: RegExp[]) {
+  const ranges = Object.entries(headings).map(([kind, heading]) => {
+    const exact = rangesOf(together, heading);
+    return [`paragraph_info.${kind}`, exact.length ? exact : words.flatMap((word) => rangesOf(word, heading))] as const;
+  });
+  return Object.fromEntries(ranges.filter(([, found]) => found.length));
+}
+
+type Match = NonNullable<ReturnType<typeof matchOf>>;
+const hit = (uuid: string, title: string, passage: Passage, text: string, { ranges, score }: Match, matches: Record<string, Range[]>) => ({
   document_id: `${uuid}-${passage.start}`,
   score,
   note_info: { note_uuid: uuid, filename: title },
   // One place to open for each paragraph.
   note_offsets: [{ start: passage.start + ranges[0].start, end: passage.start + ranges[0].end }],
   paragraph_info: passage.headings,
-  content,
-  matches: { content: ranges },
-  document_offset: ranges[0],
+  // A heading stands among the headings already.
+  content: passage.isHeading ? '' : text,
+  matches,
+  ...(!passage.isHeading && { document_offset: ranges[0] }),
 });

@@ -39,6 +39,8 @@ export function lineAround(text: string, { start, end }: Range): string {
 export interface Passage extends Range {
   /** The headings above it, by their kind. */
   headings: Record<string, string>;
+  /** It is nothing else than the last of them. */
+  isHeading: boolean;
 }
 
 const levels = ['title', 'heading1', 'section', 'heading2', 'subsection', 'heading3', 'subsubsection', 'heading4', 'heading5', 'heading6'];
@@ -61,7 +63,7 @@ export function* passages(text: string): Generator<Passage> {
       const above = Object.entries(headings).filter(([kind]) => rank(kind) < rank(heading[0]));
       headings = Object.fromEntries([...above, heading]);
     }
-    yield { start: index, end: index + paragraph.length, headings };
+    yield { start: index, end: index + paragraph.length, headings, isHeading: !!heading && !paragraph.includes('\n') };
   }
 }
 

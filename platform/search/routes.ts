@@ -2,6 +2,8 @@ import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { fieldsOf, neededTextIn } from '../http/fields';
+import { ownOrigin } from '../http/own-origin';
+import { searchKivos } from './kivo-search';
 import { searchInNotes, searchPassages } from './note-search';
 import { searchInPdfs, searchPdfPassages } from './pdf-search';
 
@@ -27,20 +29,23 @@ export function searchRoutes(http: FastifyInstance, { store }: Context) {
   http.post('/v1/search/pdfs', () => ({ hits: [] }));
 
   // The search of the home screen reads a stream of events. Ours is one event with all that was found.
-  http.post('/v4/search', async ({ user: { userId }, body }, reply) => {
+  http.post('/v4/search', async (request, reply) => {
+    const { body } = request;
+    const { userId } = request.user;
     const query = neededTextIn(body, 'query', 'missing_query');
     const { size = null, from = null, generative = false, filters } = fieldsOf(body);
     const wants = (kind: string) => (filters as Record<string, { enabled?: boolean } | undefined> | undefined)?.[kind]?.enabled !== false;
     const search = (kind: string, find: typeof searchPassages | typeof searchPdfPassages) =>
       wants(kind) ? find(store, userId, query, countIn(body, 'size'), countIn(body, 'from')) : [];
     const [notes, pdfs] = [await search('notes', searchPassages), await search('pdfs', searchPdfPassages)];
+    const kivos = wants('kivos') ? searchKivos(store, userId, ownOrigin(request), query, countIn(body, 'size'), countIn(body, 'from')) : [];
     const id = randomUUID();
-    const request = JSON.stringify({ query: { query, from, size }, generative, filters });
+    const remembered = JSON.stringify({ query: { query, from, size }, generative, filters });
     store.transaction(() => {
       store.run('INSERT INTO searches (id, user_id, request, created_at) VALUES (:id, :userId, :request, :now)', {
         id,
         userId,
-        request,
+        request: remembered,
         now: new Date().toISOString(),
       });
       store.run(
@@ -49,7 +54,7 @@ export function searchRoutes(http: FastifyInstance, { store }: Context) {
         { userId },
       );
     });
-    const event = { model: 'retrieval', search_id: id, notes, pdfs, kivos: [] };
+    const event = { model: 'retrieval', search_id: id, notes, pdfs, kivos };
     return reply.type('text/event-stream').send(`data: ${JSON.stringify(event)}\n\n`);
   });
 

@@ -3,7 +3,8 @@ import { classNames } from '../class-names';
 import styles from './input.module.css';
 
 export interface InputProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 'size'> {
-  size?: 'medium' | 'large';
+  /** `page` is the one field that a page is about. */
+  size?: 'medium' | 'large' | 'page';
   /** A field that is always there, such as a search above a list, has a lighter frame. */
   quiet?: boolean;
   /** Stands inside the field, before or after what is typed: a magnifying glass, ".docx". */

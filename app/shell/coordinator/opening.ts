@@ -34,11 +34,12 @@ async function openDocument(root: RootStore, file: QuenloFile, navigate: Navigat
   } else if (!anotherIsOpening) await leaveDocument(root, navigate);
 }
 
-export function onSearchDidMount({ uiStore }: RootStore): void {
+export function onSearchDidMount({ uiStore, search }: RootStore): void {
   const { screen, currentData, currentFile } = uiStore;
   screen.setActiveTabHome();
   if (!screen.isHomeScreen && currentFile) currentData.resetCurrentNoteInfo();
   screen.setMainScreen(MainScreen.HOME);
+  search.fetchHistory();
 }
 
 export function onFilesSearchQueryChange({ files }: RootStore, query: string): void {

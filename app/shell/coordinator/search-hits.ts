@@ -1,3 +1,4 @@
+import { FROM_HOME_PARAM } from '../../core/constants';
 import { DocEditorLayout } from '../../core/main-screen';
 import { appHistory } from '../../core/router/app-history';
 import { pdfHitAddress } from '../../core/router/pdf-hit-address';
@@ -28,6 +29,12 @@ export async function onMenuPdfSearchResultClicked({ user, pdfsSearch, uiStore }
   const isOpen = uiStore.currentFile?.id === hit.pdf_uuid;
   if (!(await appHistory.push(pdfHitAddress(user.userName, hit, { query: pdfsSearch.query, itemKey: hit.hash })))) return;
   if (isOpen) uiStore.screen.closeSidebarOnMobile();
+}
+
+/** A kivo among the results of the home page. */
+export function onSearchResultsItemKivoClicked({ user, uiStore }: RootStore, id: string): void {
+  uiStore.screen.setActiveTabKivos();
+  appHistory.push(withQuery(`/${user.userName}/kivos/${id}`, { [FROM_HOME_PARAM]: 1 }));
 }
 
 // What was typed above one list is searched in the others too.

@@ -1,0 +1,61 @@
+import { useEffect, useRef, useState } from 'react';
+import type { HighlightRange } from '../../core/util/highlights';
+import styles from './results.module.css';
+
+interface Props {
+  text: string;
+  highlights?: HighlightRange[];
+  /** Not only once it is near the visible part of the page. */
+  atOnce?: boolean;
+  /** One line of a heading, which is a link already. */
+  inline?: boolean;
+}
+
+// The engine is large, and nobody needs it before there are results.
+let engine: Promise<typeof import('markdown')> | undefined;
+export const loadEngine = () => {
+  engine ??= import('markdown');
+  return engine;
+};
+
+const mark = { highlight_color: 'var(--textHighlightColor)', text_color: 'var(--content-01)' };
+
+/** A short piece of source text, typeset. Until then it stands as it is. */
+export function RenderedText({ text, highlights = [], atOnce = false, inline = false }: Props) {
+  const place = useRef<HTMLDivElement>(null);
+  const [isNear, setNear] = useState(atOnce);
+  const [html, setHtml] = useState<string>();
+
+  // Fifty passages full of formulas would hold up the page.
+  useEffect(() => {
+    if (isNear || !place.current) return;
+    const watcher = new IntersectionObserver(([entry]) => entry.isIntersecting && setNear(true), { rootMargin: '600px' });
+    watcher.observe(place.current);
+    return () => watcher.disconnect();
+  }, [isNear]);
+
+  const ranges = JSON.stringify(highlights);
+  useEffect(() => {
+    if (!isNear) return;
+    let isWanted = true;
+    const width = place.current?.clientWidth;
+    loadEngine().then(({ QuenloMarkdownModel }) => {
+      if (!isWanted) return;
+      const marked = (JSON.parse(ranges) as HighlightRange[]).map((range) => ({ ...range, ...mark }));
+      const options = { breaks: true, htmlTags: true, linkify: !inline, isDisableRefs: true, isDisableFootnotes: true, nonumbers: true };
+      setHtml(QuenloMarkdownModel.markdownToHTML(text, { ...options, width, highlights: marked }));
+    });
+    return () => {
+      isWanted = false;
+    };
+  }, [isNear, text, ranges, inline]);
+
+  return html === undefined ? (
+    <div ref={place} className={styles.source}>
+      {text}
+    </div>
+  ) : (
+    // biome-ignore lint/security/noDangerouslySetInnerHtml: the engine's own output, sanitised by it.
+    <div className={styles.rendered} dangerouslySetInnerHTML={{ __html: html }} />
+  );
+}
