@@ -4,7 +4,9 @@ import type { Announce } from '../channels/changes';
 import { userChannels } from '../channels/names';
 import type { Context } from '../context';
 import { textIn } from '../http/fields';
+import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
+import { announceKivo, needKivo } from '../kivos/records';
 import { announceNoteTo } from '../notes/records';
 import { announcePdf } from '../pdfs/records';
 import { folderNameIn } from './names';
@@ -75,8 +77,10 @@ export function folderRoutes(http: FastifyInstance, { store, change }: Context) 
     });
   });
 
-  // Deletes the folders below too. Notes and PDFs are never lost with a folder: they move to the top level.
-  http.delete<OfFolder>('/v1/folders/:id', ({ user: { userId }, params: { id } }) => {
+  // Deletes the folders below too. Files are never lost with a folder: they move to the top level.
+  http.delete<OfFolder>('/v1/folders/:id', (request) => {
+    const { userId } = request.user;
+    const { id } = request.params;
     change((announce) => {
       const folder = needFolder(store, userId, id);
       const notes = flat([folder]).flatMap((inside) =>
@@ -85,10 +89,14 @@ export function folderRoutes(http: FastifyInstance, { store, change }: Context) 
       const pdfs = flat([folder]).flatMap((inside) =>
         store.all<{ id: string }>('SELECT id FROM pdfs WHERE folder_id = :id', { id: inside.id }),
       );
+      const kivos = flat([folder]).flatMap((inside) =>
+        store.all<{ id: string }>('SELECT id FROM kivos WHERE folder_id = :id', { id: inside.id }),
+      );
       store.run('DELETE FROM folders WHERE id = :id', { id });
       announceFolder(announce, userId, folder, true);
       for (const { uuid } of notes) announceNoteTo(store, announce, userId, uuid);
       for (const pdf of pdfs) announcePdf(store, announce, pdf.id);
+      for (const kivo of kivos) announceKivo(announce, userId, needKivo(store, userId, kivo.id, ownOrigin(request)));
     });
     return { message: 'deleted_folder' };
   });

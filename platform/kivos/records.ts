@@ -80,11 +80,11 @@ export function kivosBefore(
   return { kivos, pagination: { older_query: last ? `before=${encodeURIComponent(`${last.modified_at}_${last.id}`)}` : '' } };
 }
 
-/** The kivos that hold what was typed, in their title, text or formula. */
-export const kivosWith = (store: Store, userId: number, origin: string, pattern: RegExp): KivoRecord[] =>
+/** The kivos that hold all the words, in their title, text or formula. */
+export const kivosWith = (store: Store, userId: number, origin: string, words: readonly RegExp[]): KivoRecord[] =>
   store
     .all<KivoRow>(`SELECT ${columns} FROM kivos WHERE user_id = :userId ORDER BY modified_at DESC, id DESC`, { userId })
-    .filter(({ title, text, latex }) => [title, text, latex].some((part) => part.search(pattern) >= 0))
+    .filter(({ title, text, latex }) => words.every((word) => [title, text, latex].some((part) => part.search(word) >= 0)))
     .map((row) => recordOf(row, origin));
 
 export const announceKivo = (announce: Announce, userId: number, kivo: KivoRecord) => announce(userChannels(userId).kivos, kivo);

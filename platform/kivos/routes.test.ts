@@ -31,6 +31,8 @@ test('a typed kivo is typeset, found, changed and deleted, and its picture outli
   const search = async (person: Person, query: string) => (await person.ask('POST', '/v1/search/kivos', { query })).body.hits;
   expect(await search(ann, '5X+6')).toEqual([{ _source: kivo }]);
   expect(await search(bob, '5x')).toEqual([]);
+  const home = (await ann.ask('POST', '/v4/search', { query: '6=0 x^2' })).body;
+  expect(JSON.parse(home.slice(6)).kivos).toMatchObject([{ id: kivo.id, content: kivo.text, images: kivo.images }]);
 
   const changed = (await ann.ask('PATCH', `/v1/kivos/${kivo.id}`, { text: 'Two **roots**', latex: '' })).body;
   expect(changed).toMatchObject({ id: kivo.id, title: 'Two roots', text: 'Two **roots**', latex: '' });
@@ -79,4 +81,24 @@ test.each`
   const { status, body } = await ann.ask('POST', '/v1/solve', { latex });
   expect(body.summary).toBe(summary);
   if (!summary) expect({ status, errors: body.errors }).toMatchObject({ status: 400, errors: [{ id: 'no_solution' }] });
+});
+
+test('the list comes in pages, and a deleted folder leaves its kivos in the root', async () => {
+  const dora = await platform.signUp('dora');
+  const folder = (await dora.ask('POST', '/v1/folders', { folder_name: 'Maths' })).body.id;
+  const made: string[] = [];
+  for (let i = 0; i < 53; i++)
+    made.unshift((await dora.ask('POST', '/v1/kivos/text', { text: `${i}`, folder_id: i % 10 ? '' : folder })).body.id);
+  const list = async (query: string) => (await dora.ask('GET', `/v1/kivos?${query}`)).body;
+  const ids = ({ kivos }: { kivos: { id: string }[] }) => kivos.map(({ id }) => id);
+  const first = await list('');
+  const second = await list(first.pagination.older_query);
+  expect([...ids(first), ...ids(second)]).toEqual(made);
+  expect(second.pagination.older_query).toBe('');
+  // The place in the whole list is also sent for a folder.
+  expect(ids(await list(`folder_id=${folder}&${first.pagination.older_query}`))).toEqual(made.slice(50).filter((_, i) => i === 2));
+  expect(ids(await list(`folder_id=${folder}`))).toHaveLength(6);
+  await dora.ask('DELETE', `/v1/folders/${folder}`);
+  expect((await list('folder_id=')).kivos).toHaveLength(50);
+  expect((await dora.ask('GET', `/v1/kivos/${made[2]}`)).body.folder_id).toBe('');
 });

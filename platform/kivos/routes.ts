@@ -83,7 +83,7 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
 
   http.post('/v1/search/kivos', (request) => {
     const query = neededTextIn(request.body, 'query', 'missing_query');
-    const found = query.trim() ? kivosWith(store, request.user.userId, ownOrigin(request), phrase(query)) : [];
+    const found = query.trim() ? kivosWith(store, request.user.userId, ownOrigin(request), [phrase(query)]) : [];
     return { hits: found.map((_source) => ({ _source })) };
   });
 
