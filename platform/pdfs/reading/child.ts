@@ -9,6 +9,7 @@ import type { FormulaStyle } from './formula';
 import type { SectionStyle } from './headings';
 import { plainMarkdown } from './plain-markdown';
 import { readPages } from './read-pages';
+import { readScan } from './scans';
 
 /** How the reader wants the text of his PDF. */
 export interface TextStyle extends Pick<FormulaStyle, 'inline' | 'display' | 'tags'> {
@@ -77,6 +78,7 @@ answer<ReadingRequest, void, ReadingNews>(async (request, tell) => {
       sections,
       formulas: { ...request, typesets },
       before: await settledBy(folder, pages.slice(0, done)),
+      scan: readScan,
       picture: (page) => `/v1/pdf-images/${imageId(imagesId, page, pdf.numPages)}.jpg`,
       looksAt: (page) => {
         tell({ looksAt: page });
