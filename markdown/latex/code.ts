@@ -1,19 +1,28 @@
 import { type CodeSpan, getInlineCodeListFromString } from '../engine/scan/code-spans';
 
 const fence = /^\s*(`{3,}|~{3,})(.*)/;
+/** An item that begins with code. The line itself is none: its command or marker must be read. */
+const fenceInItem = /(?:^\s*(?:[-+*]|\d{1,9}[.)])\s+|\\item(?:\s*\[[^\]]{0,500}\])?\s*)(`{3,}|~{3,})([^`]*)$/;
 
 /** Tells of one line after the other whether it belongs to fenced code, its fences included. */
 export function fencedCode(): (line: string) => boolean {
   let open = '';
+  /** Less indented text ends the item of a Markdown list, and its code with it. */
+  let column = 0;
   return (line) => {
     const [, marker = '', info = ''] = fence.exec(line) ?? [];
-    if (open) {
+    if (open && (!line.trim() || line.search(/\S/) >= column)) {
       if (marker.startsWith(open) && !info.trim()) open = '';
       return true;
     }
     // With another backtick behind it, it is code within the line.
-    if (!info.includes('`')) open = marker;
-    return !!open;
+    open = info.includes('`') ? '' : marker;
+    column = 0;
+    const item = !marker && (line.includes('```') || line.includes('~~~')) && fenceInItem.exec(line);
+    if (!item) return !!open;
+    open = item[1];
+    if (!item[0].startsWith('\\')) column = item[0].search(/[`~]/);
+    return false;
   };
 }
 

@@ -8,6 +8,14 @@ import type { SourceLines } from './environments';
 
 const markdownItem = /^(?:[-+*]|\d{1,9}[.)])\s/;
 
+/** How far code is indented that begins on the first line, beside a command: as all its other lines are. */
+function indentationBelow(lines: string[]): number {
+  const isCode = fencedCode();
+  const end = lines.findIndex((line) => !isCode(line));
+  const below = lines.slice(1, end < 0 ? lines.length : end).filter((line) => line.trim());
+  return below.reduce((least, line) => Math.min(least, getSpacesFromLeft(line)), Number.POSITIVE_INFINITY);
+}
+
 /**
  * The lines of an environment without their indentation, which is layout of the source. Within code and Markdown lists it has a
  * meaning: there only as much is taken off as the first line of the code or the list has.
@@ -16,12 +24,12 @@ export function withoutIndentation(lines: string[]): string[] {
   const isCode = fencedCode();
   let list: number | undefined;
   let code: number | undefined;
-  return lines.map((line) => {
+  return lines.map((line, index) => {
     const indent = getSpacesFromLeft(line);
     const text = line.slice(indent);
     if (!isCode(line)) code = undefined;
     else {
-      code ??= indent - (list === undefined ? 0 : Math.max(indent - list, 0));
+      code ??= Math.min(index === 0 ? indentationBelow(lines) : indent, list ?? Number.POSITIVE_INFINITY);
       return line.slice(Math.min(indent, code));
     }
     if (!text) return '';

@@ -75,6 +75,7 @@ test.each`
   ${theorem(' a ')}                                                   | ${'{T 1.a'}
   ${theorem('[On $x$ [1]]\n\n    a\n\n    b\n')}                      | ${'{T 1.(On ∎ [1])a/b'}
   ${theorem('\n- a\n  - b\n\n  ```js\n  if\n    c\n  ```\n')}         | ${/^{T 1\.<ul><li>a\/<ul><li>b<\/li><\/ul><pre><code class="hljs language-js">if {2}c/}
+  ${`${proof('\n- ```\n  a\n  ```\n- b\n')}c`}                        | ${/^{Proof\.<ul><li><pre>.*<li>b<\/li>.*\/c$/}
   ${theorem(`\n${theorem('\na\n')}\nb`)}                              | ${'{T 1.\\begin{thm}↵a/b\\end{thm}'}
   ${theorem('\n\\begin{enumerate}\n\\item[(i)] a\n\\end{enumerate}')} | ${/<li class="li_enumerate not_number [^>]*>\(i\)a<\/li>/}
   ${`\\textbf{See} ${theorem('a')} and \\small`}                      | ${'<strong>See</strong>{T 1.a/and'}
