@@ -41,7 +41,8 @@ export function Tooltip({ title, placement = 'bottom', open, children }: Props) 
       mouseLeaveDelay={0}
       arrow={{ pointAtCenter: true }}
       // Below a button that opens a menu it would lie over the first item and take its click.
-      styles={{ root: { pointerEvents: 'none' }, container: { padding: '6px 10px', font: 'var(--text-small)' } }}
+      // The kit's least height would leave a single line above the middle.
+      styles={{ root: { pointerEvents: 'none' }, container: { minHeight: 0, padding: '6px 10px', font: 'var(--text-small)' } }}
     >
       {children}
     </KitTooltip>

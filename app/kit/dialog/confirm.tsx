@@ -36,7 +36,7 @@ export function ConfirmHost() {
     setAsked((before) => before.slice(1));
   };
   return (
-    <Dialog open={!!question} title={question?.title} onClose={() => settle(false)}>
+    <Dialog open={!!question} isQuestion title={question?.title} onClose={() => settle(false)}>
       {question?.text}
       <DialogButtons>
         <Button size="large" onClick={() => settle(false)}>

@@ -19,9 +19,15 @@ export interface DialogProps {
   locked?: boolean;
   /** Without it the page stays as bright as it is, though nothing in it can be used. */
   mask?: boolean;
+  /** Asked by whatever the user has begun, also by the row of a sheet: that stays open and waits. */
+  isQuestion?: boolean;
   width?: number;
+  /** The content reaches the edges and brings headings of its own. The title is only read aloud. */
+  flush?: boolean;
   children?: ReactNode;
 }
+
+const flushParts = { container: { padding: 0, overflow: 'hidden' }, header: { margin: 0 } };
 
 // A file dropped on a dialog must not reach the page behind it, which would upload it.
 const keepHere = (event: DragEvent) => {
@@ -29,7 +35,18 @@ const keepHere = (event: DragEvent) => {
   event.stopPropagation();
 };
 
-export function Dialog({ open, onClose, title, closable = true, locked = false, mask = true, width = 440, children }: DialogProps) {
+export function Dialog({
+  open,
+  onClose,
+  title,
+  closable = true,
+  locked = false,
+  mask = true,
+  isQuestion = false,
+  width = 440,
+  flush,
+  children,
+}: DialogProps) {
   useFocusReturn(open);
   const isInSheet = useContext(InSheet);
   // Every opening starts fresh; and most dialogs never open, but the kit would prepare each of them with the page.
@@ -38,13 +55,14 @@ export function Dialog({ open, onClose, title, closable = true, locked = false, 
     <Modal
       open
       onCancel={onClose}
-      title={title}
+      title={flush ? <span className="visually-hidden">{title}</span> : title}
+      styles={flush ? flushParts : undefined}
       width={width}
       footer={null}
       centered
       keyboard={!locked}
       mask={{ enabled: mask, closable: !locked }}
-      zIndex={isInSheet ? Z_ABOVE_SHEET : undefined}
+      zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}
       focusable={{ focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
       modalRender={(content) => <Box>{content}</Box>}

@@ -25,6 +25,8 @@ export function Outline({ size = 21, className, viewBox = '0 0 24 24', ratio = 1
       strokeLinecap="round"
       strokeLinejoin="round"
       className={className}
+      // The box of an icon that is not square ends between two pixels, and would cut its lowest line.
+      overflow="visible"
       aria-hidden="true"
     >
       {children}

@@ -26,7 +26,7 @@ const signs = {
   loading: <Spinner className={styles.info} />,
 };
 
-const closable = { closeIcon: <X size={17} aria-hidden="true" /> };
+const closable = { closeIcon: <X size={17} className={styles.cross} aria-hidden="true" /> };
 
 let notices: ReturnType<typeof notification.useNotification>[0] | undefined;
 let messages: ReturnType<typeof message.useMessage>[0] | undefined;

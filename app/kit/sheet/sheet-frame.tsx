@@ -10,8 +10,12 @@ import { SheetRow } from './sheet-row';
 import type { SheetSpec } from './sheet-stack';
 
 export function SheetFrame({ sheet }: { sheet: SheetSpec }) {
-  const { closeLatest } = useSheets();
+  const { sheets, closeLatest } = useSheets();
   const [risen, setRisen] = useState(false);
+  // Seen where a sheet stays open over what its row has done.
+  const [chosen, setChosen] = useState(-1);
+  // biome-ignore lint/correctness/useExhaustiveDependencies: back from another sheet, nothing is chosen any more.
+  useEffect(() => setChosen(-1), [sheets.length]);
   const panel = useRef<HTMLDivElement>(null);
   useFocusReturn(true);
   useLayer(true);
@@ -36,7 +40,7 @@ export function SheetFrame({ sheet }: { sheet: SheetSpec }) {
             <div role="menu" className={styles.items}>
               {sheet.items.map((item, index) => (
                 // biome-ignore lint/suspicious/noArrayIndexKey: the labels may repeat, and the rows of a sheet never move.
-                <SheetRow key={index} item={item} sheet={sheet} />
+                <SheetRow key={index} item={item} sheet={sheet} isChosen={index === chosen} onChoose={() => setChosen(index)} />
               ))}
             </div>
           </>

@@ -7,7 +7,15 @@ import { useSheets } from './action-sheets';
 import styles from './sheet.module.css';
 import type { SheetSpec } from './sheet-stack';
 
-export function SheetRow({ item, sheet }: { item: MenuItem; sheet: SheetSpec }) {
+interface Props {
+  item: MenuItem;
+  sheet: SheetSpec;
+  /** The row that was chosen last. */
+  isChosen: boolean;
+  onChoose: () => void;
+}
+
+export function SheetRow({ item, sheet, isChosen, onChoose }: Props) {
   const { show, closeByUUID } = useSheets();
   const [busy, setBusy] = useState(false);
   const { icon: Icon } = item;
@@ -16,6 +24,7 @@ export function SheetRow({ item, sheet }: { item: MenuItem; sheet: SheetSpec }) 
     if (item.children) show({ title: typeof item.text === 'string' ? item.text : undefined, items: item.children, closable: true });
     else if (busy) return;
     else {
+      onChoose();
       setBusy(true);
       try {
         await item.onClick();
@@ -38,7 +47,7 @@ export function SheetRow({ item, sheet }: { item: MenuItem; sheet: SheetSpec }) 
       role="menuitem"
       onClick={onClick}
       aria-busy={busy || undefined}
-      className={classNames(styles.row, item.danger && styles.danger)}
+      className={classNames(styles.row, isChosen && styles.chosen, item.danger && styles.danger)}
     >
       {!!item.level && <CornerDownRight style={{ marginLeft: 25 * (item.level - 1) }} aria-hidden="true" />}
       {Icon && <Icon size={20} />}

@@ -89,7 +89,7 @@ const UnsavedChanges = observer(() => {
   };
   const [lost, question] = t('save_note_changes').split('\n');
   return (
-    <Dialog open closable={false} onClose={answer(uiStore.onCancelUnsavedChanges)} title={lost}>
+    <Dialog open isQuestion closable={false} onClose={answer(uiStore.onCancelUnsavedChanges)} title={lost}>
       <p className={styles.text}>{question}</p>
       <DialogButtons>
         <Button size="large" kind="primary" onClick={answer(uiStore.onAcceptUnsavedChanges)}>

@@ -3,6 +3,8 @@ import { BackHome, ResultPage } from './result-page';
 
 export const ErrorFallbackPage = () => (
   <ResultPage title="Sorry, something went wrong." way={<BackHome reload />}>
-    We have been told about it. If it happens again, please contact <a href={`mailto:${SUPPORT_ADDRESS}`}>{SUPPORT_ADDRESS}</a>.
+    There was an unexpected error, we have been notified and will try to fix it as soon as possible.
+    <br />
+    In the meantime please try again or contact us at <a href={`mailto:${SUPPORT_ADDRESS}`}>{SUPPORT_ADDRESS}</a>
   </ResultPage>
 );
