@@ -13,6 +13,7 @@ import { ErrorNotifications } from './notices/error-notifications';
 import { ConversionNotifications } from './notices/export-notices';
 import { LastOperationToast } from './notices/last-operation-toast';
 import { OfferedTextsNotices } from './notices/offered-texts-notices';
+import { OnboardingLayer } from './notices/onboarding-layer';
 import { UploadNotification } from './notices/upload-notification';
 import { ErrorBoundary } from './pages/error-boundary';
 import { ServerUnreachablePage } from './pages/server-unreachable-page';
@@ -67,6 +68,7 @@ const Frame = observer(() => {
       <ErrorBoundary onError={errors.errorMessage}>
         {isPC && <BottomTabBar />}
         <div className={styles.row}>
+          <OnboardingLayer />
           <SidebarContainer />
           <main className={styles.main} hidden={isBehindList}>
             {!notFoundPageActive && <StickyNavbar />}

@@ -310,6 +310,7 @@ export class UIStore {
   onCancelUnsavedChanges = this.handler(questions.onCancelUnsavedChanges);
   onAcceptRemoveMember = this.handler(questions.onAcceptRemoveMember);
   onRejectRemoveMember = this.handler(questions.onRejectRemoveMember);
+  onCloseOnboarding = this.handler(questions.onCloseOnboarding);
   onChangeUILanguage = this.handler(questions.onChangeUILanguage);
 
   // The edit page and its editor

@@ -19,6 +19,9 @@ export function onRejectRemoveMember({ modal, collaborators }: RootStore): void 
   collaborators.setRemoving(collaborators.removingEmail, false);
 }
 
+export function onCloseOnboarding({ settings }: RootStore): void {
+  settings.closeOnboarding();
+}
 export function onChangeUILanguage({ settings }: RootStore, code: string): void {
   settings.changeLanguage(code);
 }
