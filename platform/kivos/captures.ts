@@ -3,6 +3,7 @@ import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { needFolder } from '../folders/rights';
 import { neededTextIn, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
+import { ChildEnded } from '../jobs/child';
 import { type Delimiters, nothing } from '../recognition/requests';
 import { type Asker, addKivo, askerOf, type KivoContext, moveKivo } from './creation';
 import { delimitersIn } from './options';
@@ -48,7 +49,11 @@ export function captureRoutes(http: FastifyInstance, context: KivoContext) {
   const undelivered = new Undelivered<KivoRecord>();
 
   async function made(asker: Asker, { bytes, folderId, delimiters }: Capture): Promise<KivoRecord> {
-    const picture = await recognition.ask('take', bytes);
+    const picture = await recognition.ask('take', bytes).catch((error) => {
+      // A damaged picture can crash the process that decodes it.
+      if (error instanceof ChildEnded) return undefined;
+      throw error;
+    });
     if (!picture) throw new Refusal(400, 'invalid_image_format');
     // Whatever goes wrong with the reading, the picture itself is a kivo.
     const { rendered, ...reading } = await recognition

@@ -70,6 +70,38 @@ test('a picture of a formula becomes its LaTeX, between the delimiters of its se
   expect(Object.keys(body.images)).toEqual(['original', 'rendered']);
 });
 
+test('a damaged picture, something else or an address elsewhere is refused', async () => {
+  const png = createCanvas(60, 30).toBuffer('image/png');
+  png.writeUInt32BE(70, 16);
+  for (const file of [png, Buffer.from('GIF89a')])
+    expect(await upload(ann, formOf(file, {}))).toMatchObject({ status: 400, body: { errors: [{ id: 'invalid_image_format' }] } });
+  for (const src of ['http://localhost/x.png', 'data:image/png;base64,'])
+    expect((await ann.ask('POST', '/v1/kivos', { src })).status).toBe(400);
+  const src = `data:image/png;base64,${createCanvas(60, 30).toBuffer('image/png').toString('base64')}`;
+  expect((await ann.ask('POST', '/v1/kivos', { src })).body).toMatchObject({ text: '', latex: '', title: expect.stringContaining('Kivo') });
+});
+
+test('a picture whose first reply was lost is not stored twice, but one sent twice on purpose is', async () => {
+  const src = `data:image/png;base64,${createCanvas(3000, 2000).toBuffer('image/png').toString('base64')}`;
+  const count = async () => (await bob.ask('GET', '/v1/kivos')).body.kivos.length;
+  const { port } = new URL(await platform.http.listen({ port: 0, host: 'localhost' }));
+  const headers = { authorization: bob.token, 'content-type': 'application/json' };
+  const cut = new AbortController();
+  const lost = fetch(`http://localhost:${port}/v1/kivos`, { method: 'POST', headers, body: JSON.stringify({ src }), signal: cut.signal });
+  const noticed = new Promise((done) =>
+    platform.http.server.once('request', (_, reply) => {
+      reply.once('close', done);
+      setTimeout(() => cut.abort(), 50);
+    }),
+  );
+  await expect(lost).rejects.toThrow();
+  await noticed;
+  const { body } = await bob.ask('POST', '/v1/kivos', { src });
+  expect([body.id, await count()]).toEqual([expect.any(String), 1]);
+  expect((await bob.ask('POST', '/v1/kivos', { src })).body.id).not.toBe(body.id);
+  expect(await count()).toBe(2);
+});
+
 test.each`
   latex                                         | summary
   ${'x^2-5x+6=0'}                               | ${'$$\nx=2,\\quad x=3\n$$'}
