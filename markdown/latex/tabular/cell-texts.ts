@@ -60,7 +60,9 @@ function tokenTexts(token: Token, cell: TTokenTabular, outMath: OutMath): CellTe
   if (token.tsv) return nestedTableTexts(token, cell, outMath);
   if (children?.length) return textsOf(children, cell, outMath);
   const marker = getMdForChild(token);
-  const tableMd = token.latex ? formulaMarkdown(token, outMath) : escapePipes(content) + (type === 'code_inline' ? marker : '');
+  // What opens a line below or through a text keeps the name of its command there.
+  const isSource = token.latex && !type.endsWith('_open');
+  const tableMd = isSource ? formulaMarkdown(token, outMath) : escapePipes(content) + (type === 'code_inline' ? marker : '');
   return { tsv: ascii_tsv || ascii || content, csv: ascii_csv || ascii || content, tableMd: marker + tableMd };
 }
 

@@ -19,7 +19,8 @@ const paragraphColumns: Record<string, Column['vertical']> = { p: 'top', m: 'mid
 
 /** Reads a column specification such as `|l|c:p{3cm}|`. */
 function readSpecification(specification: string): Specification {
-  const text = specification.replace(/\s/g, '');
+  // Options such as those of S[table-format=2.3] say how numbers are written, not which columns there are.
+  const text = specification.replace(/\s/g, '').replace(/(?<=[a-zA-Z])\[[^[\]]*\]/g, '');
   const columns: Column[] = [];
   const gaps = [''];
   const add = (column: Column) => {

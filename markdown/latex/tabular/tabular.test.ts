@@ -43,6 +43,8 @@ test.each`
   ${'\\textbf{$x$} & {$a$} and {b} & {c}'}                                            | ${'∎ | ∎ and {b} | c'}
   ${'\\makecell{a \\\\ b} & \\href{x?a&b}{c}'}                                        | ${'\\makecell{a \n b} | \\href{x?a&amp;b}{c}'}
   ${'gap [5mm] & b \\\\[2pt] c'}                                                      | ${'gap [5mm] | b / c | _'}
+  ${'a & b \\\\[-1.8ex] c & d \\\\ [ +.5 em ] e \\\\[2 mm'}                           | ${'a | b / c | d / e | _'}
+  ${'\\\\[-1.8ex]\\hline \\hline \\\\[-1.8ex] & x \\\\ \\hline \\\\[-1.8ex]'}         | ${'_ | x'}
   ${'a \\\\ \\\\ b'}                                                                  | ${'a / _ / b'}
   ${'\\multirow{2}{*}{x} & a \\\\ & b \\\\'}                                          | ${'x↓2 | a / b'}
   ${'\\multirow{2}{*}{x} & a \\\\ \\\\ b & c'}                                        | ${'x↓2 | a / _ / b | c'}
@@ -67,6 +69,7 @@ test.each`
   ${'|c|'}                              | ${'|c c|c|'}
   ${'>{\\centering}p{3cm}rl'}           | ${' l r l '}
   ${'@{ }r!{\\vrule}l<{x}r'}            | ${' r l r '}
+  ${'|l|S[table-format=2.3]|r|'}        | ${'|l|c|r|'}
   ${'*{3}{r}'}                          | ${' r c c '}
   ${'|p{0.2\\textwidth}|m{2cm}|b{1em}'} | ${'|l|l|l '}
 `('the columns $columns', ({ columns, shows }) => expect(upright(columns)).toBe(shows));
@@ -92,12 +95,16 @@ test.each`
   body                                                                      | lines
   ${'\\hline a & b \\\\ \\hline'}                                           | ${'|a||a|'}
   ${'a & b \\\\ \\hline\\hline a & b \\\\ \\hhline a & b \\\\ \\hdashline'} | ${'.a‖.a‖./.a‖a‖./.a:a:'}
+  ${'\\\\[-1ex]\\hline \\hline \\\\[-1ex] a & b'}                           | ${'‖a.‖a.'}
   ${'a & b \\\\ \\hline \\cline{2-2} a & b'}                                | ${'.a..a|./.a.a.'}
 `('the lines of $body', ({ body, lines }) => expect(level(body)).toBe(lines));
 
 test('space below a row comes from the row end behind it', () => {
-  const padding = draw(table('a \\\\[2pt] \\hline b \\\\ [1ex]\\hline'), ({ style }) => style.match(/padding-bottom: \S+/)?.[0] ?? '');
-  expect(padding).toBe('padding-bottom: 2pt / padding-bottom: 1ex');
+  const padding = draw(
+    table('a \\\\[2pt] \\hline b \\\\ [1ex]\\hline c \\\\[+.5 em] d \\\\[-1ex] e'),
+    ({ style }) => style.match(/padding-bottom: \S+/)?.[0] ?? '',
+  );
+  expect(padding).toBe('padding-bottom: 2pt / padding-bottom: 1ex / padding-bottom: .5em /  / ');
 });
 
 test('numbers stand below each other at their points, and markup behind a number stays markup', () => {

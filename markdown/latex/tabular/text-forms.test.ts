@@ -26,6 +26,7 @@ test.each`
   ${'a & \\multicolumn{2}{c}{\\multirow{2}{*}{b}} \\\\ c'}                                      | ${'tsv'}            | ${'a⇥b⇥⏎c⇥⇥'}
   ${'\\multicolumn{999999999}{c}{a}'}                                                           | ${'csv'}            | ${`a${','.repeat(999)}`}
   ${'$\\frac{1}{2}$ & \\textbf{b $x^2$}'}                                                       | ${'tsv'}            | ${'(1)/(2)⇥b x^(2)'}
+  ${'\\underline{a} & \\sout{b} & \\textbf{c}'}                                                 | ${'table-markdown'} | ${'| a | b | **c** |⏎| :--- | :---: | ---: |'}
   ${'[*a* b](http://c.d) & **e** & ![f](g)'}                                                    | ${'table-markdown'} | ${'| [*a* b](http://c.d) | **e** | ![f](g) |⏎| :--- | :---: | ---: |'}
   ${'[*a* b](http://c.d) & ![f](g) e'}                                                          | ${'tsv'}            | ${'http://c.d⇥g e'}
   ${'see \\ref{k}\\label{k}'}                                                                   | ${'tsv'}            | ${'see 1'}
