@@ -1,32 +1,21 @@
-import { LogOut } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
-import { useStores } from '../../core/use-stores';
-import { Button, Switch } from '../../kit';
+import { useDevice } from '../../kit';
+import { SettingsOptionRow } from './option-row';
+import { settingsSections } from './options';
 import styles from './settings.module.css';
 
-/** The account and the look. In a dialog on wide screens, in a tab of its own on small ones. */
-export const SettingsPage = observer(() => {
-  const { auth, settings, user } = useStores();
-  const { t } = useTranslation();
-  return (
-    <div className={styles.page}>
-      <div className={styles.account}>
-        <span className={styles.avatar} aria-hidden="true">
-          {user.userName[0]?.toUpperCase()}
-        </span>
-        <b>{user.userName}</b>
-        <span className={styles.email}>{user.userEmail}</span>
-      </div>
-      <label className={styles.option} htmlFor="dark-mode">
-        {t('dark_mode')}
-        <Switch id="dark-mode" checked={settings.darkMode} onChange={settings.switchDarkMode} />
-      </label>
-      <div className={styles.option}>
-        <Button icon={<LogOut size={16} />} onClick={auth.signOut}>
-          {t('sign_out')}
-        </Button>
-      </div>
-    </div>
-  );
+/** The options of one page. */
+export const SettingsPage = observer(({ tab }: { tab: string }) => {
+  // The texts change with the language that is chosen here.
+  useTranslation();
+  const { isSmallScreen } = useDevice();
+  return settingsSections[tab]?.map(({ heading, phoneHeading = heading, options }) => (
+    <section key={heading()} className={styles.section}>
+      <h2>{isSmallScreen ? phoneHeading() : heading()}</h2>
+      {options.map((option) => (
+        <SettingsOptionRow key={option.label() + ('qualifier' in option ? option.qualifier?.() : '')} option={option} />
+      ))}
+    </section>
+  ));
 });

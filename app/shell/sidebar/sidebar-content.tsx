@@ -3,7 +3,7 @@ import type { ComponentType } from 'react';
 import { useStores } from '../../core/use-stores';
 import { OfflineIndicator } from '../navbar/offline-indicator';
 import { SidebarTab } from '../screen/sidebar-tab-list';
-import { SettingsPage } from '../settings/settings-page';
+import { PhoneSettings } from '../settings/phone-settings';
 import { ArticlesTab } from './articles-tab';
 import { FileInputs } from './file-inputs';
 import { FilesTab } from './files-tab';
@@ -13,7 +13,7 @@ const views: Partial<Record<SidebarTab, ComponentType>> = {
   [SidebarTab.FILES]: FilesTab,
   [SidebarTab.NOTES]: NotesTab,
   [SidebarTab.ARTICLES]: ArticlesTab,
-  [SidebarTab.SETTINGS]: SettingsPage,
+  [SidebarTab.SETTINGS]: PhoneSettings,
 };
 
 export const SidebarContent = observer(() => {
