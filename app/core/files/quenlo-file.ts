@@ -6,6 +6,7 @@ import { ArticleStatus } from '../enums';
 import { deepMerge } from '../util/deep-merge';
 import { noteSlug } from '../util/slugs';
 import { sortFiles } from './compare-files';
+import { watchItem } from './item-changes';
 import type { ArticleRecord, FolderRecord, KivoRecord, NoteRecord, PdfRecord, PdfStatus } from './records';
 
 export { compareFiles, sortFiles } from './compare-files';
@@ -50,6 +51,7 @@ export class QuenloFile {
     makeObservable(this, { data: observable, displayOrder: observableRef });
     if (this.folderData) this.constructSubfoldersRecursively();
     if (this.noteData) this.constructNote();
+    watchItem(this);
   }
 
   /** What only this page knows of the item. Most items never need it. */

@@ -62,7 +62,8 @@ export class FilesStore {
     return this.rootStore.kivos.kivosSearchResultListAsQuenloFiles;
   }
   private get shown() {
-    const items = [...this.notesList, ...this.pdfsList, ...this.kivosList];
+    // Plain arrays: one by one, thousands of items of observed ones take their time.
+    const items = this.notesList.slice().concat(this.pdfsList.slice(), this.kivosList.slice());
     return { folder: this.currentFolder, items, type: this.filesListType, userName: this.rootStore.user.userName };
   }
   get currentLevelFoldersList(): QuenloFile[] {

@@ -1,3 +1,4 @@
+import { readItems } from '../../core/files/item-changes';
 import { type QuenloFile, sortFiles } from '../../core/files/quenlo-file';
 
 export type FilesListType = 'all' | 'owned' | 'shared';
@@ -16,11 +17,19 @@ const isCurrentListTypeFile =
   (file: QuenloFile) =>
     type === 'all' || (file.owner === userName) === (type === 'owned');
 
+/** Folders come first in every list. They are few, and their names and places are read by themselves. */
+const sorted = (shown: Shown, folders: QuenloFile[], isWanted: (file: QuenloFile) => boolean): QuenloFile[] => {
+  const isOfType = isCurrentListTypeFile(shown);
+  return [
+    ...sortFiles(folders.filter(isOfType)),
+    ...readItems(() => sortFiles(shown.items.filter((file) => isWanted(file) && isOfType(file)))),
+  ];
+};
+
 /** What lies in the folder itself. Notes that others share have no place of their own here: they lie at the top. */
 export function filesOfFolder(shown: Shown): QuenloFile[] {
-  const { folder, items } = shown;
-  const isCurrentLevelFile = (file: QuenloFile) => file.folderId === folder.id || (!folder.id && file.isSharedWithMeFile);
-  return sortFiles([...(folder.folderData?.children ?? []), ...items.filter(isCurrentLevelFile)].filter(isCurrentListTypeFile(shown)));
+  const { id, folderData } = shown.folder;
+  return sorted(shown, folderData?.children ?? [], (file) => file.folderId === id || (!id && file.isSharedWithMeFile));
 }
 
 /** All folders below, each followed by its own. */
@@ -29,10 +38,9 @@ export const getSubFoldersList = (folder: QuenloFile): QuenloFile[] =>
 
 /** Everything in the folder and below whose shown name contains the query, which is in small letters. */
 export function filesFoundBelow(shown: Shown, query: string): QuenloFile[] {
-  const { folder, items } = shown;
+  const { folder } = shown;
   const folders = getSubFoldersList(folder);
   const ids = new Set([folder.id, ...folders.map(({ id }) => id)]);
-  const below = folder.id ? items.filter((file) => ids.has(file.folderId)) : items;
   const isSearchedFile = (file: QuenloFile) => file.titleWithExtension.toLowerCase().includes(query);
-  return sortFiles([...folders, ...below].filter(isSearchedFile).filter(isCurrentListTypeFile(shown)));
+  return sorted(shown, folders.filter(isSearchedFile), (file) => (!folder.id || ids.has(file.folderId)) && isSearchedFile(file));
 }
