@@ -1,6 +1,7 @@
 import type { BlockRule, BlockState } from '../../engine/framework';
 import { lineText } from '../../engine/rules/document-lines';
-import { beginningsOn } from '../environments';
+import { pushBody } from '../copy-tokens';
+import { beginningsOn, isBlockEnvironment, linesBetween } from '../environments';
 import { guarded } from '../guarded';
 import { StatePushDiv, StatePushTabularBlock } from '../tabular/push-blocks';
 import { readBody } from './body';
@@ -47,6 +48,10 @@ export function pushAligned(state: BlockState, [startLine, endLine]: [number, nu
   if (!StatePushIncludeGraphics(state, content, align, [startLine, endLine])) StatePushDiv(state, startLine, endLine, content);
 }
 
+/** Whether a body holds floats, lists and the like, which are blocks of their own wherever they stand. */
+const holdsBlocks = (text: string): boolean =>
+  [...text.matchAll(markers)].some(([, , name]) => name !== 'tabular' && !alignments.includes(name) && isBlockEnvironment(name));
+
 /** \begin{center}, and likewise left and right. */
 export const BeginAlign: BlockRule = guarded('BeginAlign', (state, startLine, endLine, silent) => {
   if (!lineText(state, startLine).startsWith('\\')) return false;
@@ -61,7 +66,9 @@ export const BeginAlign: BlockRule = guarded('BeginAlign', (state, startLine, en
       ['class', 'center'],
       ['style', `text-align: ${opener.name}`],
     ];
-    for (const part of SeparateInlineBlocksBeginAlign(readBody(state, opener, closer).text, opener.name)) pushAligned(state, map, part);
+    const { text } = readBody(state, opener, closer);
+    if (holdsBlocks(text)) pushBody(state, linesBetween(state, opener, closer));
+    else for (const part of SeparateInlineBlocksBeginAlign(text, opener.name)) pushAligned(state, map, part);
     state.push('paragraph_close', 'div', -1);
   });
   return true;
