@@ -26,11 +26,16 @@ test.each`
   ${'||a|\n|-|-|'}                             | ${'(|a)'}
   ${'|`a|b`|c\\|d|`|\n|-|-|-|'}                | ${'(<code>a|b</code>|c|d|`)'}
   ${'[Cap][x]\n|a|\n|-|\n|b|\n\n|c|'}          | ${'Cap: (a) (b) (c)'}
+  ${'|a|\n|-|\n|b|\n\nc | d\n\n|e|'}           | ${'(a) (b) <p>c | d</p><p>|e|</p>'}
+  ${'|a|\n|-|\n|b|\n\n|c|\n|-|\n|d|\n\n[e]'}   | ${'(a) (b) (c) (d) <p>[e]</p>'}
   ${'|a|b|\n|-|-|\n|- 1|x| \\\n|- 2||\n|y|z|'} | ${'(a|b) (<ul><li>1</li><li>2</li></ul>|<p>x</p>) (y|z)'}
   ${'- |a|\n  |-|\n  |b|'}                     | ${'<ul><li>(a) (b) </li></ul>'}
   ${'> |a|\n> |-|\n|b|'}                       | ${'<blockquote>(a) </blockquote><p>|b|</p>'}
   ${'|a|\n|b|'}                                | ${'<p>|a||b|</p>'}
 `('$text', ({ text, table }) => expect(shown(text)).toBe(table));
+
+/** Behind an empty line the plugin goes on with whatever holds a "|", another table too, and takes captions from there. */
+const joinsTooMuch = /\n\n(?:[^|]|(?:.+\n)+[|:=+-]+$)/m;
 
 test('tables without lists and quotes around them are those of the plugin that others use', () => {
   const lines = [
@@ -55,8 +60,9 @@ test('tables without lists and quotes around them are those of the plugin that o
     seed = (seed * 1103515245 + 12345) & 0x7fffffff;
     return (seed >> 8) % below;
   };
-  for (let i = 0; i < 1500; i++) {
+  for (let i = 0; i < 3000; i++) {
     const text = Array.from({ length: 2 + next(9) }, () => lines[next(lines.length)]).join('\n');
+    if (joinsTooMuch.test(text)) continue;
     expect(ours.render(text), JSON.stringify(text)).toBe(plugin.render(text));
   }
 }, 30_000);

@@ -23,6 +23,11 @@ function readRows(state: BlockState, from: number, endLine: number): Group {
   return rows;
 }
 
+/** Whether rows behind an empty line belong to the table above: a block may hold a "|", and another table may begin there. */
+function goesOnWith(state: BlockState, [first, ...others]: Group): boolean {
+  return !!first && lineText(state, first.line).startsWith('|') && !others.some(({ line }) => readSeparator(state, line));
+}
+
 function readTable(state: BlockState, startLine: number, endLine: number): Table | undefined {
   const above = readCaption(state, startLine);
   const first = above ? startLine + 1 : startLine;
@@ -37,17 +42,15 @@ function readTable(state: BlockState, startLine: number, endLine: number): Table
 
   const bodies: Group[] = [];
   let end = separator + 1;
-  let next = end;
-  for (;;) {
-    const caption = next < endLine && !above ? readCaption(state, next) : undefined;
-    if (caption) return { caption: { ...caption, line: next }, head, columns, bodies, end: next + 1 };
-    const rows = readRows(state, next, endLine);
-    if (rows.length === 0) break;
+  for (let rows = readRows(state, end, endLine); rows.length > 0; ) {
     bodies.push(rows);
-    end = next + rows.length;
-    next = end + (end < endLine && state.isEmpty(end) ? 1 : 0);
-    if (next === end && readRow(state, next) === undefined && !(next < endLine && readCaption(state, next))) break;
+    end = rows[0].line + rows.length;
+    if (end + 1 >= endLine || !state.isEmpty(end)) break;
+    rows = readRows(state, end + 1, endLine);
+    if (!goesOnWith(state, rows)) break;
   }
+  const below = end < endLine && !above ? readCaption(state, end) : undefined;
+  if (below) return { caption: { ...below, line: end }, head, columns, bodies, end: end + 1 };
   return { caption: above && { ...above, line: startLine }, head, columns, bodies, end };
 }
 
