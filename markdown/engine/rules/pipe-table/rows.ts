@@ -17,11 +17,15 @@ export interface Line {
 export const lineText = (state: BlockState, line: number): string =>
   state.sCount[line] < state.blkIndent ? '' : state.src.slice(state.bMarks[line] + state.blkIndent, state.eMarks[line]).trimEnd();
 
-const escapesCodeAndBars = /\\.|(?<!`)(`+)(?!`).*?(?<!`)\1(?!`)|\|/g;
+/** Dollars behind or before a digit are those of prices, and so is one with nothing but a number before the next "|". */
+const dollarFormula = /(?<![\d$])(?<dollars>\$\$?)(?![\s$]|[\d.,]*\|\$)(?:\\.|[^\\$])*(?<!\s)\k<dollars>(?![\d$])/;
+const bracketFormula = /\\\((?:(?!\\\().)*?\\\)/;
+const escapeOrCode = /\\.|(?<!`)(?<ticks>`+)(?!`).*?(?<!`)\k<ticks>(?!`)/;
+const barOrUndivided = new RegExp([dollarFormula, bracketFormula, escapeOrCode, /\|/].map(({ source }) => source).join('|'), 'g');
 
-/** The text between the "|" of a line. Those in code and those behind a backslash divide nothing. */
+/** The text between the "|" of a line. Those in formulas, in code and behind a backslash divide nothing. */
 export function cellsOf(text: string): string[] | undefined {
-  const bounds = Array.from(text.matchAll(escapesCodeAndBars), ({ 0: found, index }) => (found === '|' ? index : -1)).filter(
+  const bounds = Array.from(text.matchAll(barOrUndivided), ({ 0: found, index }) => (found === '|' ? index : -1)).filter(
     (index) => index >= 0,
   );
   if (bounds.length === 0) return undefined;

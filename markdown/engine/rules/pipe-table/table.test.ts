@@ -20,18 +20,20 @@ const shown = (text: string) =>
     .trim();
 
 test.each`
-  text                                         | table
-  ${'|a|b|\n|-|-|\n|1|2|'}                     | ${'(a|b) (1|2)'}
-  ${'a|b\n-|-\n1||\n^^|2'}                     | ${'(a|b) (2↓1) (2)'}
-  ${'||a|\n|-|-|'}                             | ${'(|a)'}
-  ${'|`a|b`|c\\|d|`|\n|-|-|-|'}                | ${'(<code>a|b</code>|c|d|`)'}
-  ${'[Cap][x]\n|a|\n|-|\n|b|\n\n|c|'}          | ${'Cap: (a) (b) (c)'}
-  ${'|a|\n|-|\n|b|\n\nc | d\n\n|e|'}           | ${'(a) (b) <p>c | d</p><p>|e|</p>'}
-  ${'|a|\n|-|\n|b|\n\n|c|\n|-|\n|d|\n\n[e]'}   | ${'(a) (b) (c) (d) <p>[e]</p>'}
-  ${'|a|b|\n|-|-|\n|- 1|x| \\\n|- 2||\n|y|z|'} | ${'(a|b) (<ul><li>1</li><li>2</li></ul>|<p>x</p>) (y|z)'}
-  ${'- |a|\n  |-|\n  |b|'}                     | ${'<ul><li>(a) (b) </li></ul>'}
-  ${'> |a|\n> |-|\n|b|'}                       | ${'<blockquote>(a) </blockquote><p>|b|</p>'}
-  ${'|a|\n|b|'}                                | ${'<p>|a||b|</p>'}
+  text                                            | table
+  ${'|a|b|\n|-|-|\n|1|2|'}                        | ${'(a|b) (1|2)'}
+  ${'a|b\n-|-\n1||\n^^|2'}                        | ${'(a|b) (2↓1) (2)'}
+  ${'||a|\n|-|-|'}                                | ${'(|a)'}
+  ${'|`a|b`|c\\|d|`|\n|-|-|-|'}                   | ${'(<code>a|b</code>|c|d|`)'}
+  ${'| $|x|$ | 1 |\n|-|-|\n|$P(A|B)$|\\(|y|\\)|'} | ${'($|x|$|1) ($P(A|B)$|(|y|))'}
+  ${'|5$|6$|$7|\n|-|-|-|\n|$8|$x$|$|$|'}          | ${'(5$|6$|$7) ($8|$x$|$|$)'}
+  ${'[Cap][x]\n|a|\n|-|\n|b|\n\n|c|'}             | ${'Cap: (a) (b) (c)'}
+  ${'|a|\n|-|\n|b|\n\nc | d\n\n|e|'}              | ${'(a) (b) <p>c | d</p><p>|e|</p>'}
+  ${'|a|\n|-|\n|b|\n\n|c|\n|-|\n|d|\n\n[e]'}      | ${'(a) (b) (c) (d) <p>[e]</p>'}
+  ${'|a|b|\n|-|-|\n|- 1|x| \\\n|- 2||\n|y|z|'}    | ${'(a|b) (<ul><li>1</li><li>2</li></ul>|<p>x</p>) (y|z)'}
+  ${'- |a|\n  |-|\n  |b|'}                        | ${'<ul><li>(a) (b) </li></ul>'}
+  ${'> |a|\n> |-|\n|b|'}                          | ${'<blockquote>(a) </blockquote><p>|b|</p>'}
+  ${'|a|\n|b|'}                                   | ${'<p>|a||b|</p>'}
 `('$text', ({ text, table }) => expect(shown(text)).toBe(table));
 
 /** Behind an empty line the plugin goes on with whatever holds a "|", another table too, and takes captions from there. */
