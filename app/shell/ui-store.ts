@@ -17,6 +17,8 @@ import * as moves from './coordinator/moves';
 import * as newNotes from './coordinator/new-notes';
 import * as noteFiles from './coordinator/note-files';
 import * as opening from './coordinator/opening';
+import * as pdfUploads from './coordinator/pdf-uploads';
+import * as pdfs from './coordinator/pdfs';
 import * as previews from './coordinator/previews';
 import * as questions from './coordinator/questions';
 import * as renames from './coordinator/renames';
@@ -267,6 +269,28 @@ export class UIStore {
   onUploadFile = this.handler(intake.onUploadFile);
   onFileUploadInputChanged = this.handler(intake.onFileUploadInputChanged);
 
+  // PDFs
+  onUploadPdf = this.handler(pdfUploads.onUploadPdf);
+  onPdfUploadInputChanged = this.handler(pdfUploads.onPdfUploadInputChanged);
+  addPdfToUploadList = this.handler(pdfUploads.addPdfToUploadList);
+  onUploadPdfs = this.handler(pdfUploads.onUploadPdfs);
+  onClosePdfUploadModal = this.handler(pdfUploads.onClosePdfUploadModal);
+  onSaveSelectedPdfChanges = this.handler(pdfUploads.onSaveSelectedPdfChanges);
+  onCreatePdfNatively = this.handler(pdfUploads.onCreatePdfNatively);
+  onMenuItemPdfClicked = this.handler(pdfs.onMenuItemPdfClicked);
+  onCurrentPdfIdChanged = this.handler(pdfs.onCurrentPdfIdChanged);
+  onUpdateMainScreenForPdf = this.handler(pdfs.onUpdateMainScreenForPdf);
+  onViewPDFPageImagesDidMount = this.handler(pdfs.onViewPDFPageImagesDidMount);
+  onViewPDFPageImagesWillUnmount = this.handler(pdfs.onViewPDFPageImagesWillUnmount);
+  onPdfPageImagesDidMount = this.handler(pdfs.onPdfPageImagesDidMount);
+  onPdfPageImagesWillUnmount = this.handler(pdfs.onPdfPageImagesWillUnmount);
+  onPdfPreviewModeButtonClicked = this.handler(pdfs.onPdfPreviewModeButtonClicked);
+  onPdfOriginalModeButtonClicked = this.handler(pdfs.onPdfOriginalModeButtonClicked);
+  onPdfConvertBoxClose = this.handler(pdfs.onPdfConvertBoxClose);
+  createNewNoteByPdf = this.handler(pdfs.createNewNoteByPdf);
+  onConvertCurrentPdfToNote = this.handler(pdfs.onConvertCurrentPdfToNote);
+  onConvertCurrentPdfToArticle = this.handler(pdfs.onConvertCurrentPdfToArticle);
+
   // Exports
   onConversionNotificationClicked = this.handler(exports.onConversionNotificationClicked);
   onPendingConversionNotificationClicked = this.handler(exports.onPendingConversionNotificationClicked);
@@ -312,6 +336,8 @@ export class UIStore {
   onRejectRemoveMember = this.handler(questions.onRejectRemoveMember);
   onCloseOnboarding = this.handler(questions.onCloseOnboarding);
   onChangeUILanguage = this.handler(questions.onChangeUILanguage);
+  onFeedbackFormSubmit = this.handler(questions.onFeedbackFormSubmit);
+  onFeedbackModalToggled = this.handler(questions.onFeedbackModalToggled);
 
   // The edit page and its editor
   onEditDocumentPageDidMount = this.handler(editPage.onEditDocumentPageDidMount);

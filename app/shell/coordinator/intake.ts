@@ -30,6 +30,7 @@ interface Intake {
 }
 /** Who takes in which kind. What has no line here is refused. */
 const intakes: Partial<Record<FileKind, Intake>> = {
+  pdf: { accept: 'application/pdf', extensions: ['.pdf'], take: ({ pdfs }, files) => pdfs.pdfsUploadHandler(files) },
   text: {
     accept: '.md,.tex,.txt',
     extensions: ['.txt', '.md', '.tex'],

@@ -16,6 +16,7 @@ async function leaveDocument({ uiStore }: RootStore, go: () => unknown) {
 export function onMenuSidebarFilesItemLinkClicked(root: RootStore, file: QuenloFile, navigate: Navigate): void {
   if (file.isNote) onMenuItemNotesLinkClicked(root, file, navigate);
   else if (file.isArticle) onMenuItemArticleClicked(root, file, navigate);
+  else if (file.isPdf) root.uiStore.onMenuItemPdfClicked(file.id, file.pdfData?.status, navigate);
   else console.error(`Unknown file type: ${file.type}`);
 }
 

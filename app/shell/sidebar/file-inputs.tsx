@@ -21,6 +21,12 @@ const inputs: FileInput[] = [
     onChange: (ui, { target }) => ui.onNoteUploadInputChanged(target),
   },
   {
+    name: 'pdf',
+    field: 'pdfUploadInput',
+    accept: 'application/pdf',
+    onChange: (ui, { target }) => ui.onPdfUploadInputChanged(target),
+  },
+  {
     name: 'file',
     field: 'fileUploadInput',
     accept: acceptedFiles.join(),

@@ -1,0 +1,74 @@
+import { i18n } from 'locales';
+import { MAX_PDF_NAME_LENGTH } from '../../core/constants';
+import { customError } from '../../core/errors/errors';
+import type { Failure } from '../../core/errors/failure';
+import type { RootStore } from '../../root/root-store';
+
+const refused = ({ errors }: RootStore, key: 'failed_to_rename_pdf' | 'failed_to_delete_pdf') =>
+  errors.checkError(new customError(i18n.t(key), 'pdfs'), false, false, 'bottomRight');
+
+function report(root: RootStore, error: unknown, key: Parameters<typeof refused>[1]) {
+  if (!(error as Failure).response) return root.errors.checkError(error, false, false);
+  root.errors.checkErrorApi(error, false);
+  refused(root, key);
+}
+
+export async function renamePdf(root: RootStore, name: string, id = root.uiStore.renamingFile?.id, onDone?: () => void): Promise<void> {
+  const { apiPdfs, errors, pdfs, uiStore } = root;
+  const isOpen = id === uiStore.currentFile?.id;
+  errors.clearError();
+  if (!id || !name.trim() || name.length > MAX_PDF_NAME_LENGTH) return;
+  pdfs.isRenamingPdf = true;
+  try {
+    const { input_file, modified_at } = (await apiPdfs.patchPdfById(id, { input_file: name })).data ?? {};
+    if (!input_file || !modified_at) {
+      refused(root, 'failed_to_rename_pdf');
+      return;
+    }
+    const pdf = pdfs.findPdfById(id);
+    onDone?.();
+    if (isOpen) {
+      uiStore.currentFile?.updateData({ input_file, modified_at });
+      uiStore.screen.title = input_file;
+    }
+    if (!pdf) return;
+    pdf.updateData({ input_file, modified_at });
+    pdf.displayOrder = 0;
+    uiStore.currentData.resetRenamingFile();
+    pdfs.movePdfToTop(id);
+  } catch (error) {
+    report(root, error, 'failed_to_rename_pdf');
+  } finally {
+    pdfs.isRenamingPdf = false;
+  }
+}
+
+export async function deletePdfs(root: RootStore, ids: readonly string[]): Promise<void> {
+  const { apiPdfs, errors, pdfs } = root;
+  if (!ids.length || pdfs.isDeletingPdf) return;
+  pdfs.isDeletingPdf = true;
+  errors.clearError();
+  const remove = async (id: string) => {
+    try {
+      const { data } = await apiPdfs.deletePdfById(id);
+      if (data?.message === 'deleted_pdf') pdfs.deletePdfFromList(id);
+      else refused(root, 'failed_to_delete_pdf');
+    } catch (error) {
+      report(root, error, 'failed_to_delete_pdf');
+    }
+  };
+  await Promise.all(ids.filter(Boolean).map(remove));
+  pdfs.isDeletingPdf = false;
+}
+
+export async function movePdfToFolder({ apiPdfs, errors, pdfs }: RootStore, id: string, folderId: string): Promise<void> {
+  errors.clearError();
+  if (!id) return;
+  try {
+    const { data } = await apiPdfs.patchPdfById(id, { folder_id: folderId });
+    pdfs.findPdfById(id)?.updateData({ folder_id: data.folder_id });
+  } catch (error) {
+    if ((error as Failure).response) errors.checkErrorApi(error);
+    else errors.errorMessage(error);
+  }
+}

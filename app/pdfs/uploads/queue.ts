@@ -1,0 +1,142 @@
+import { i18n } from 'locales';
+import { UploadItemType, UploadStatus } from '../../core/enums';
+import { customError } from '../../core/errors/errors';
+import { errorId, type Failure, statusOf } from '../../core/errors/failure';
+import type { PdfRecord } from '../../core/files/records';
+import { uploadLimits } from '../../core/http/upload';
+import { uuid } from '../../core/util/uuid';
+import type { RootStore } from '../../root/root-store';
+import { type Connection, transfer } from './transfer';
+import type { UploadNotificationItem } from './upload-notice';
+import { handedOverOptions, uploadOptions } from './upload-options';
+
+export interface UploadQueueEntry {
+  /** Of the upload's notice. */
+  uuid: string;
+  status: UploadStatus;
+}
+type Reply = { pdf?: PdfRecord } | undefined;
+
+const noticeOf = (id: string, file: File, optionsJson: string, uploadingFileName: string): UploadNotificationItem => ({
+  type: UploadItemType.pdf,
+  file,
+  optionsJson,
+  fileUniqueUUID: id,
+  uploadingFileName,
+  isUploading: true,
+  isRecoverable: false,
+});
+
+/** Uploads the rows of the dialog, one after the other, behind those that are under way. */
+export async function uploadPdfs(root: RootStore): Promise<void> {
+  const { errors, files, fileUploadNotification: notices, modal, pdfs, uiStore } = root;
+  // Read before the first wait: the dialog empties its list when it closes.
+  const rows = [...modal.pdfsUploadList];
+  if (!rows.length) return;
+  errors.clearError();
+  const folderId = uiStore.screen.tabFilesIsActive ? files.currentFolder.id : undefined;
+  for (const row of rows) {
+    if (row.inputError.fileSize) {
+      notices.pushCustomErrorToNotificationData(row.file, UploadItemType.pdf, new customError(i18n.t('uploaded_file_size_error')));
+      continue;
+    }
+    const id = uuid();
+    pdfs.uuidsListForUpload.push({ uuid: id, status: UploadStatus.pending });
+    notices.pushToNotificationData(noticeOf(id, row.file, uploadOptions(root, row, folderId), row.options.fileName));
+  }
+  await drain(root);
+}
+
+async function drain(root: RootStore): Promise<void> {
+  const { errors, fileUploadNotification: notices, pdfs } = root;
+  for (let next = pdfs.uuidsListForUpload[0]; next; next = pdfs.uuidsListForUpload[0]) {
+    const { uuid: id, status } = next;
+    if (status === UploadStatus.uploading) {
+      await notices.waitForUploadCompletion(id);
+      continue;
+    }
+    next.status = UploadStatus.uploading;
+    try {
+      await sendPDF(root, id);
+    } catch (error) {
+      errors.checkError(error, false, false, 'bottomRight', 3, id);
+      notices.setUploadFailed(id, errors.isRecoverableError(error));
+    } finally {
+      pdfs.uuidsListForUpload = pdfs.uuidsListForUpload.filter((entry) => entry.uuid !== id);
+    }
+  }
+}
+
+/** One upload, from its notice to the PDF in the list. */
+async function sendPDF(root: RootStore, id: string, onDone?: (uploaded: boolean) => void, isRetry = false): Promise<void> {
+  const { errors, fileUploadNotification: notices, pdfs, uiStore } = root;
+  const notice = notices.findNotificationByUuid(id);
+  if (!notice) return onDone?.(false);
+  if (isRetry) notices.changeNotification({ fileUniqueUUID: id, isRecoverable: false, isUploading: true, errors: [], errorMessage: '' });
+  const { file, uploadingFileName } = notice;
+  const placeholder = pdfs.addUploadingPdfIntoList(uploadingFileName);
+  if (!uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabPdfs();
+  try {
+    const reply = await transfer<Reply>(file, connect(root, notice), isRetry);
+    if (reply?.pdf) {
+      const pdf = pdfs.getPdfAsQuenloFile(reply.pdf);
+      notices.setUploadFinished(id, pdf.id);
+      pdfs.addPdfIntoList(pdf);
+      pdfs.addPdfIntoCreatedPdfs(pdf);
+    } else notices.setUploadFailed(id, false);
+    onDone?.(!!reply?.pdf);
+  } catch (error) {
+    onDone?.(false);
+    checkPdfRequestError(root, error, file.name, id);
+    notices.setUploadFailed(id, errors.isRecoverableError(error));
+  } finally {
+    // The server may have given the PDF another name.
+    pdfs.removePlaceholder(placeholder);
+  }
+}
+
+function connect({ apiPdfs, fileUploadNotification }: RootStore, notice: UploadNotificationItem): Connection<Reply> {
+  const { file, fileUniqueUUID: id, uploadingFileName, optionsJson = '' } = notice;
+  const limits = (before = 0) =>
+    uploadLimits({ onProgress: (loaded) => fileUploadNotification.updateUploadedBytes(before + loaded, file.size, id) });
+  const form = (name: string, ...value: [string] | [Blob, string]) => {
+    const data = new FormData();
+    (data.append as (name: string, ...value: unknown[]) => void)(name, ...value);
+    data.append('options_json', optionsJson);
+    return data;
+  };
+  return {
+    sendDirectly: async () => (await apiPdfs.postUploadPdf(form('file', file, uploadingFileName), limits())).data,
+    append: (slice, offset) => apiPdfs.uploadTempFileContent(id, slice, { ...limits(offset), params: { offset } }),
+    size: async () => (await apiPdfs.getTempFileInfo(id)).data?.file_size || 0,
+    finish: async () => (await apiPdfs.postUploadPdf(form('temp_file_uuid', id), limits(file.size))).data,
+  };
+}
+
+function checkPdfRequestError({ errors, modal }: RootStore, error: unknown, fileName: string, id: string): void {
+  const { code } = error as Failure;
+  if (code === 'ECONNABORTED' || code === 'ETIMEDOUT') {
+    const text =
+      'File size is too big. Please check your internet connection or split the file into smaller parts and upload them separately.';
+    errors.checkError(new customError(text, 'file-upload'), false, false, 'bottomRight', 3, id);
+  } else if (statusOf(error) === 500 && errorId(error) === 'unexpected_server_error')
+    modal.openLimitPdfModal(500, 'unexpected_server_error', fileName);
+  else errors.checkError(error, false, false, 'bottomRight', 3, id);
+}
+
+export async function retryPdfUpload(root: RootStore, id: string): Promise<void> {
+  root.errors.clearError();
+  await sendPDF(root, id, undefined, true).catch((error) => root.errors.checkError(error));
+}
+
+export async function pastePdf(
+  root: RootStore,
+  file: File,
+  options: object,
+  fileName: string,
+  onDone: (uploaded: boolean) => void,
+): Promise<void> {
+  const id = uuid();
+  root.fileUploadNotification.pushToNotificationData(noticeOf(id, file, handedOverOptions(root, fileName, options), fileName));
+  await sendPDF(root, id, onDone);
+}

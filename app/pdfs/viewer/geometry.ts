@@ -1,0 +1,56 @@
+import { PDF_PAGE_GAP, PDF_PAGE_MAX_WIDTH, ZOOM_MAX, ZOOM_MIN } from '../../core/constants';
+
+/** What the page view measures, in CSS pixels. */
+export interface ViewBox {
+  width: number;
+  height: number;
+  /** At each side of the pages. */
+  padding: number;
+}
+interface PageSize {
+  page_width: number;
+  page_height: number;
+}
+
+export const clampZoom = (zoom: number) => Math.min(Math.max(zoom, ZOOM_MIN), ZOOM_MAX);
+export const pageWidthAt = ({ width, padding }: ViewBox, zoom: number) =>
+  Math.floor(Math.min(width - 2 * padding, PDF_PAGE_MAX_WIDTH) * zoom);
+export const pageGapAt = (zoom: number) => Math.floor(PDF_PAGE_GAP * zoom);
+export const shownHeight = ({ page_width, page_height }: PageSize, pageWidth: number) => (pageWidth / page_width) * page_height;
+
+export function zoomToFitWidth(view: ViewBox): number {
+  const whole = pageWidthAt(view, 1);
+  return (view.width - 2 * pageGapAt(view.width / whole)) / whole;
+}
+export function zoomToFitPage(view: ViewBox, page: PageSize): number {
+  const whole = shownHeight(page, pageWidthAt(view, 1));
+  return (view.height - 2 * pageGapAt(view.height / whole)) / whole;
+}
+
+interface Zooming {
+  view: ViewBox;
+  before: number;
+  after: number;
+  scrollLeft: number;
+  /** The point that stays where it is, from the left edge of the view. */
+  x: number;
+}
+export function leftAfterZoom({ view, before, after, scrollLeft, x }: Zooming): number {
+  const [oldWidth, newWidth] = [pageWidthAt(view, before), pageWidthAt(view, after)];
+  const factor = after / before;
+  // Narrower pages stand in the middle.
+  const intoPage = oldWidth < view.width ? x - (view.width - oldWidth) / 2 : scrollLeft + x;
+  const left = newWidth <= view.width ? 0 : Math.round(intoPage * factor - x);
+  return Math.min(Math.max(left, 0), Math.max(newWidth - view.width, 0));
+}
+
+/** Where each page begins, and how high all of them are. */
+export function pageTops(pages: readonly PageSize[], pageWidth: number, gap: number): { tops: number[]; height: number } {
+  let height = gap;
+  const tops = pages.map((page) => {
+    const top = height;
+    height += shownHeight(page, pageWidth) + gap;
+    return top;
+  });
+  return { tops, height };
+}

@@ -1,0 +1,100 @@
+import { debounce } from 'lodash-es';
+import { parsePdfSearchParams } from '../../core/router/pdf-hit-address';
+import type { RootStore } from '../../root/root-store';
+import { nearestMarker, pageMarkerClass, topPlace } from './marked-text';
+import { pageBox } from './view-elements';
+
+const HIT_DELAY_MS = 200;
+
+/** Brings a marker of the converted text to the top. */
+function scrollToMarker(container: HTMLElement | null, marker: HTMLElement | null | undefined): void {
+  if (!container || !marker) return;
+  const { parentElement: parent } = marker;
+  // Markers met inside a block of code stand in a box of their own before it.
+  const isBoxed = parent?.className === 'separating-span-container';
+  const above = isBoxed ? (parent?.parentElement?.offsetTop ?? 0) : 0;
+  container.scrollTop = above + marker.offsetTop;
+}
+
+/** Shows in the converted text what the page view shows. */
+export function syncPreviewScroll({ pdfViewByImages: view }: RootStore): void {
+  const { pageNum, previewContainer } = view;
+  const markers = [...document.querySelectorAll<HTMLElement>(`span[class^="page-${pageNum} "]`)];
+  const page = document.querySelector<HTMLElement>(`[class^="${pageMarkerClass}-${pageNum} "]`);
+  scrollToMarker(previewContainer, nearestMarker(markers, view.PDFScrollPercentage) ?? page);
+  view.tracking.observeLines();
+}
+
+/** The other way round. */
+export function syncPDFScroll(root: RootStore): void {
+  const { pdfViewByImages: view } = root;
+  const { page, percentage } = topPlace(view.visibleScrollingSpans) ?? { page: view.pageNum, percentage: 0 };
+  scrollPDFByPercentage(root, page, percentage);
+}
+
+export function scrollPDFByPercentage({ pdfViewByImages: view }: RootStore, page: number, percentage: number, isCentred = false): void {
+  view.goToPage(page);
+  const { viewContainer } = view;
+  const box = pageBox(page);
+  if (!box || !viewContainer) return;
+  view.PDFScrollPercentage = percentage;
+  viewContainer.scrollTop += (box.clientHeight * percentage) / 100 - (isCentred ? viewContainer.clientHeight / 2 : 0);
+}
+
+/** Outlines the search hit that the address names. */
+export function highlightSearchByContour({ pdfViewByImages: view }: RootStore): void {
+  view.clearHighlightByContour();
+  const { page, contour } = parsePdfSearchParams(location.search);
+  const number = view.getPageNumFromOriginalPage(page);
+  if (!number || !contour.length) return;
+  view.highlightPage = number;
+  view.highlightPolygon = contour;
+}
+
+export const goToHit = debounce((root: RootStore, done: () => void) => {
+  const { pdfViewByImages: view } = root;
+  if (!location.search) return done();
+  const { page, scrollPercentage } = parsePdfSearchParams(location.search);
+  const number = view.getPageNumFromOriginalPage(page);
+  if (number) scrollPDFByPercentage(root, number, scrollPercentage, true);
+  if (view.isPdfView) {
+    highlightSearchByContour(root);
+    done();
+  } else {
+    setTimeout(() => {
+      syncPreviewScroll(root);
+      done();
+    });
+  }
+}, HIT_DELAY_MS);
+
+/** Brings the view that is shown now to where the other one was, or to the search hit that the address names. */
+export function syncScrollPosition(root: RootStore): void {
+  const { pdfViewByImages: view } = root;
+  const done = () => view.setScrollSyncing(false);
+  view.setScrollSyncing(true);
+  // Whatever fails, the screen must not stay blank.
+  const attempt = (run: () => void) => {
+    try {
+      run();
+    } catch (error) {
+      console.error('[PDFViewByImages.syncScrollPosition]', error);
+    }
+  };
+  if (!view.pages.length) done();
+  else if (location.search && !view.highlightCleared) {
+    view.skipScrollAutoSyncing = true;
+    goToHit(root, done);
+  } else if (view.skipScrollAutoSyncing) {
+    view.skipScrollAutoSyncing = false;
+    done();
+  } else if (view.isQmdView) {
+    setTimeout(() => {
+      attempt(() => syncPreviewScroll(root));
+      done();
+    });
+  } else {
+    attempt(() => syncPDFScroll(root));
+    done();
+  }
+}

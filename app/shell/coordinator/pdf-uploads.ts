@@ -1,0 +1,25 @@
+import type { RowValues } from '../../pdfs/uploads/pdf-upload-store';
+import type { RootStore } from '../../root/root-store';
+import { chooseFiles } from './note-files';
+
+export async function onUploadPdf({ uiStore }: RootStore, openPdfsTab = false, checkUnsaved = false): Promise<void> {
+  if (checkUnsaved && !(await uiStore.currentData.checkForUnsavedChanges(false))) return;
+  if (openPdfsTab) uiStore.screen.setActiveTabPdfs();
+  chooseFiles(uiStore.pdfUploadInput);
+}
+export const onPdfUploadInputChanged = async ({ pdfs }: RootStore, input: HTMLInputElement): Promise<void> => {
+  if (input.value) await pdfs.onPdfUploadInputChanged(input);
+};
+/** More PDFs for the dialog that is open. */
+export const addPdfToUploadList = ({ uiStore }: RootStore): void => chooseFiles(uiStore.pdfUploadInput);
+
+export function onUploadPdfs({ errors, modal, pdfs }: RootStore): void {
+  pdfs.uploadPdfs().catch(errors.checkError);
+  modal.closePdfUploadModal();
+}
+export const onClosePdfUploadModal = ({ modal }: RootStore): void => modal.closePdfUploadModal();
+export function onSaveSelectedPdfChanges({ modal, pdfUpload }: RootStore, id: string, values: RowValues): void {
+  pdfUpload.confirmSelectedPdfChanges(id, values);
+  modal.closeEditSelectedPdf();
+}
+export const onCreatePdfNatively = ({ mobileNativeApi }: RootStore): void => mobileNativeApi.makePDF();

@@ -1,0 +1,64 @@
+import type { QuenloFile } from '../../core/files/quenlo-file';
+import { MainScreen } from '../../core/main-screen';
+import type { RootStore } from '../../root/root-store';
+
+export async function onMenuItemPdfClicked(root: RootStore, id: string, status: string | undefined, navigate: () => void): Promise<void> {
+  const { pdfs, pdfViewByImages, uiStore } = root;
+  if (status === 'uploading') return;
+  if (uiStore.currentFile?.id === id) return uiStore.screen.closeSidebarOnMobile();
+  if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
+  uiStore.currentData.resetCurrentNoteInfo();
+  pdfViewByImages.setViewPDF();
+  pdfs.setNextScrollToPdfDisabled();
+  navigate();
+}
+
+/** The address names another PDF. */
+export async function onCurrentPdfIdChanged(root: RootStore, id: string): Promise<void> {
+  const { files, pdfs, pdfViewByImages: view, uiStore } = root;
+  const { screen } = uiStore;
+  if (screen.tabPdfsIsActive) pdfs.scrollToPdf(id);
+  else if (screen.tabFilesIsActive) files.scrollToFile(id);
+  if (!(await view.loadPDFData(id))) return;
+  const pdf = uiStore.currentFile;
+  view.resetZoomScale();
+  if (pdf?.pdfIsCompleted) await view.loadPages(id);
+  else if (pdf?.pdfData && pdf.isPdfPreloadEnabled) await view.preLoadPages(pdf.pdfData);
+  // Whoever went back to the list meanwhile, or on to another document, stays there.
+  if (uiStore.currentFile?.id === id) screen.closeSidebarOnMobile();
+}
+export function onUpdateMainScreenForPdf({ pdfs, pdfViewByImages, uiStore }: RootStore, id: string): void {
+  const main = pdfViewByImages.isPdfView ? MainScreen.PDF : MainScreen.PREVIEW_PDF;
+  const open = uiStore.currentFile?.id === id ? uiStore.currentFile : undefined;
+  uiStore.screen.setMainScreen(main, pdfs.findPdfById(id) ?? open);
+}
+
+export function onViewPDFPageImagesDidMount({ uiStore: { screen } }: RootStore): void {
+  if (!screen.tabFilesIsActive) screen.setActiveTabPdfs();
+  screen.closeSidebarOnMobile();
+}
+export const onViewPDFPageImagesWillUnmount = ({ pdfViewByImages }: RootStore): void => pdfViewByImages.clearData();
+export const onPdfPageImagesDidMount = ({ pdfViewByImages }: RootStore): void =>
+  addEventListener('resize', pdfViewByImages.resetCopyPanelPage);
+export const onPdfPageImagesWillUnmount = ({ pdfViewByImages }: RootStore): void =>
+  removeEventListener('resize', pdfViewByImages.resetCopyPanelPage);
+export const onPdfPreviewModeButtonClicked = ({ pdfViewByImages }: RootStore): void => pdfViewByImages.setViewQMD();
+export const onPdfOriginalModeButtonClicked = ({ pdfViewByImages }: RootStore): void => pdfViewByImages.setViewPDF();
+
+export const onPdfConvertBoxClose = ({ pdfs }: RootStore, id: string): void => pdfs.closeNotificationPdf(id);
+
+// What a PDF becomes. Each tells whether it happened: whatever offered it stays otherwise.
+
+export async function createNewNoteByPdf({ files, notes, uiStore }: RootStore, pdf: QuenloFile): Promise<boolean> {
+  if (!(await uiStore.currentData.checkForUnsavedChanges())) return false;
+  const folder = uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : undefined;
+  return !!(await notes.createNewNoteByPdf(pdf, folder));
+}
+export async function onConvertCurrentPdfToNote(root: RootStore): Promise<void> {
+  const { currentFile } = root.uiStore;
+  if (currentFile?.isPdf) await createNewNoteByPdf(root, currentFile);
+}
+export async function onConvertCurrentPdfToArticle({ articles, uiStore }: RootStore): Promise<void> {
+  const { currentFile, currentData } = uiStore;
+  if (currentFile?.isPdf && (await currentData.checkForUnsavedChanges())) await articles.createNewArticleByPdf(currentFile);
+}
