@@ -31,6 +31,7 @@ import { revisionRoutes } from './notes/revision-routes';
 import { noteRoutes } from './notes/routes';
 import { sharingRoutes } from './notes/sharing-routes';
 import { accountSite } from './pages/routes';
+import { salesForm } from './pages/sales-form';
 import { pageImages } from './pdfs/page-images/page-images';
 import { pdfRoutes } from './pdfs/routes';
 import { tempFileRoutes } from './pdfs/temp-files';
@@ -42,6 +43,7 @@ const open = [
   statusRoutes,
   signInRoute,
   accountSite,
+  salesForm,
   publicNoteRoutes,
   articleImages,
   articlePages,

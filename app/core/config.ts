@@ -30,6 +30,8 @@ export const ERROR_REPORTING_DSN = setting('ERROR_REPORTING_DSN');
 export const ERROR_REPORTING_ENV = setting('ERROR_REPORTING_ENV', 'production');
 /** Where other people read about the application and find it for their devices. Unset, nothing leads there. */
 export const WEBSITE_URL = setting('WEBSITE_URL');
+/** The page with the form that reaches the sales team. The platform has it as soon as it is told whose form that is. */
+export const SALES_FORM_URL = setting('SALES_FORM_URL', `${origin}/sales-form`);
 export const SUPPORT_ADDRESS = setting('SUPPORT_ADDRESS', `support@${LOCALHOST_NAME}`);
 export const VERSION = setting('VERSION');
 

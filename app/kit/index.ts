@@ -11,6 +11,7 @@ export { Checkbox } from './fields/checkbox';
 export { Input, type InputProps } from './fields/input';
 export { Select } from './fields/select';
 export { Switch } from './fields/switch';
+export { TextArea } from './fields/text-area';
 export { useFocusReturn } from './focus';
 export * from './icons/file-kinds';
 export { KitProvider } from './kit-provider';

@@ -21,6 +21,7 @@ import { mainRoutes, sidePanelRoutes } from './route-table';
 import { SettingsDialog } from './settings/settings-dialog';
 import { BottomTabBar } from './sidebar/bottom-tab-bar';
 import { SidebarContainer } from './sidebar/sidebar';
+import { SupportDialog } from './support/support-dialog';
 
 /** The frame in which every screen lives. */
 export const App = observer(() => {
@@ -85,6 +86,7 @@ const Frame = observer(() => {
         <DetectorMount />
         <BlockEditOverlay />
         <SettingsDialog />
+        <SupportDialog />
         <ErrorNotifications />
         <OfferedTextsNotices />
         <ConversionNotifications />

@@ -1,3 +1,4 @@
+import type { FeedbackForm } from '../../core/http/user-api';
 import type { RootStore } from '../../root/root-store';
 
 const answerUnsavedChanges =
@@ -22,6 +23,12 @@ export function onRejectRemoveMember({ modal, collaborators }: RootStore): void 
 export function onCloseOnboarding({ settings }: RootStore): void {
   settings.closeOnboarding();
 }
+export function onFeedbackFormSubmit({ feedback }: RootStore, form: FeedbackForm, files: readonly File[]): void {
+  feedback.sendFeedback(form, files);
+}
+/** Each opening of the form starts anew. */
+export const onFeedbackModalToggled = ({ feedback }: RootStore): void => feedback.resetState();
+
 export function onChangeUILanguage({ settings }: RootStore, code: string): void {
   settings.changeLanguage(code);
 }

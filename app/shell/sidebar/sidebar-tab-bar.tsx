@@ -1,4 +1,4 @@
-import { Folder, House, PictureInPicture2, Settings } from 'lucide-react';
+import { Folder, House, LifeBuoy, PictureInPicture2, Settings } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import { useTranslation } from 'react-i18next';
@@ -19,7 +19,7 @@ const icons: Partial<Record<SidebarTab, ComponentType<{ size?: number }>>> = {
 
 /** The tabs, in the column of wide screens and at the lower edge of small ones. */
 export const SidebarTabBar = observer(() => {
-  const { uiStore, settings, nativeApi } = useStores();
+  const { uiStore, settings, nativeApi, support } = useStores();
   const { t } = useTranslation();
   const { screen } = uiStore;
   return (
@@ -55,6 +55,10 @@ export const SidebarTabBar = observer(() => {
               onClick={() => settings.setWidgetMode()}
             />
           )}
+          <button type="button" className={styles.tab} onClick={() => support.setSupportOpen(true)}>
+            <LifeBuoy size={24} />
+            {t('support')}
+          </button>
           <button type="button" className={styles.tab} onClick={() => settings.setActiveSettingsTab('general')}>
             <Settings size={24} />
             {t('settings')}

@@ -1,0 +1,17 @@
+import { afterAll, expect, test, vi } from 'vitest';
+import { testPlatform } from '../testing';
+
+const platform = await testPlatform();
+afterAll(() => platform.close());
+const open = () => platform.http.inject({ method: 'GET', url: '/sales-form' });
+
+test('the page with the sales form exists once its addresses are known, and its script has no way to our cookies', async () => {
+  expect((await open()).statusCode).toBe(404);
+  vi.stubEnv('SALES_FORM', 'https://crm.example/form?a="1"');
+  vi.stubEnv('SALES_FORM_SCRIPT', 'https://crm.example/loader.js');
+  const { body, headers } = await open();
+  expect(body).toContain('data-form="https://crm.example/form?a=&quot;1&quot;"');
+  const sandbox = String(headers['content-security-policy']).split(';')[0];
+  expect(sandbox).toMatch(/^sandbox /);
+  expect(sandbox).not.toContain('allow-same-origin');
+});

@@ -1,0 +1,32 @@
+import type { FastifyInstance } from 'fastify';
+import { html } from './html';
+
+/**
+ * The page with the form of an outside service that reaches the sales team: `SALES_FORM` is the form's address there, and
+ * `SALES_FORM_SCRIPT` that of the script which draws it. The script is not ours: the policy gives the page an origin of its
+ * own, in a frame as in a tab, where there are no cookies and nothing of this site can be read.
+ */
+export function salesForm(http: FastifyInstance) {
+  http.get('/sales-form', (_request, reply) => {
+    const { SALES_FORM: form, SALES_FORM_SCRIPT: script } = process.env;
+    if (!form || !script) return reply.code(404).send({ message: 'There is no sales form.' });
+    return reply
+      .headers({
+        'Cache-Control': 'no-store',
+        'Content-Security-Policy': "sandbox allow-scripts allow-forms allow-popups; frame-ancestors 'self'",
+        'Referrer-Policy': 'no-referrer',
+      })
+      .type('text/html; charset=utf-8')
+      .send(
+        `<!doctype html>${
+          html`<html lang="en">
+<meta charset="utf-8">
+<meta name="viewport" content="width=device-width, initial-scale=1">
+<title>Contact Sales</title>
+<div class="sales-form" data-form="${form}"></div>
+<script src="${script}" defer></script>
+</html>`.text
+        }`,
+      );
+  });
+}
