@@ -8,6 +8,8 @@ export interface ChildOptions {
   longest?: number;
   /** Ends after this time without a request, in ms. The next one starts it again, which takes about a second. */
   idle?: number;
+  /** Closes it, as that of a job does. */
+  signal?: AbortSignal;
   /** Large packages that the module imports, by the same names: the start is then seconds shorter. */
   libraries?: string[];
 }
@@ -43,7 +45,11 @@ export class Child<Request, Answer, News = never> {
   constructor(
     private readonly module: URL,
     private readonly options: ChildOptions = {},
-  ) {}
+  ) {
+    const { signal } = options;
+    signal?.addEventListener('abort', () => this.close(), { once: true });
+    if (signal?.aborted) this.close();
+  }
 
   /** `news` hears what the module tells before it answers. */
   ask(request: Request, { news, longest = this.options.longest ?? 60_000 }: { news?: (news: News) => void; longest?: number } = {}) {

@@ -131,6 +131,7 @@ export class Jobs {
     try {
       if (attempts <= MOST_ATTEMPTS) {
         await mkdir(folder, { recursive: true });
+        signal.throwIfAborted();
         outcome = await kind.run({ subject, request, folder, signal, progressed });
       }
     } catch (error) {

@@ -50,9 +50,8 @@ export function readPdfs({ store, change, jobs }: Context) {
       const child = pdfChild<ReadingRequest, void, ReadingNews>(new URL('./reading/child.ts', import.meta.url), {
         memory: Math.round(MEMORY_MB + 1.5 * fileSize),
         longest: LONGEST_PAGE,
+        signal,
       });
-      const stop = () => child.close();
-      signal.addEventListener('abort', stop);
       const news = (heard: ReadingNews) => {
         if ('looksAt' in heard) {
           looksAt = heard.looksAt;
@@ -74,7 +73,6 @@ export function readPdfs({ store, change, jobs }: Context) {
         endedAt.add(looksAt);
         looksAt = 0;
       } finally {
-        signal.removeEventListener('abort', stop);
         child.close();
       }
     }

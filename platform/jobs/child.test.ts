@@ -1,0 +1,61 @@
+import { setTimeout } from 'node:timers/promises';
+import { afterEach, expect, test } from 'vitest';
+import { Child, ChildEnded } from './child';
+import type { Asked } from './testing/worker';
+
+const children: Child<Asked, unknown, number>[] = [];
+const start = (options: ConstructorParameters<typeof Child>[1] = {}) => {
+  const child = new Child<Asked, unknown, number>(new URL('./testing/worker.ts', import.meta.url), options);
+  children.push(child);
+  return child;
+};
+afterEach(() => {
+  for (const child of children.splice(0)) child.close();
+});
+const runs = (pid: unknown) => {
+  try {
+    return process.kill(Number(pid), 0);
+  } catch {
+    return false;
+  }
+};
+
+test('requests wait for each other, and neither an error nor a crash costs more than its own', async () => {
+  const child = start();
+  const heard: number[] = [];
+  const answers = await Promise.allSettled([
+    child.ask('pid'),
+    child.ask('throw'),
+    child.ask('count', { news: (news) => heard.push(news) }),
+    child.ask('crash'),
+    child.ask('hang', { longest: 500 }),
+    child.ask({ bytes: Uint8Array.of(1, 2) }),
+  ]);
+  expect(answers).toMatchObject([
+    { value: expect.any(Number) },
+    { reason: { message: 'That went wrong.' } },
+    { value: expect.any(Number) },
+    { reason: expect.any(ChildEnded) },
+    { reason: expect.any(ChildEnded) },
+    { value: Uint8Array.of(2, 1) },
+  ]);
+  expect(heard).toEqual([1, 2, 3]);
+});
+
+test('a process ends when it has nothing to do, and starts again', async () => {
+  const child = start({ idle: 50 });
+  const first = await child.ask('pid');
+  await setTimeout(300);
+  expect(runs(first)).toBe(false);
+  expect(await child.ask('pid')).not.toBe(first);
+});
+
+test('closing ends the process and refuses what waits', async () => {
+  const child = start();
+  const pid = await child.ask('pid');
+  const waiting = [child.ask('hang'), child.ask('pid')];
+  child.close();
+  expect(await Promise.allSettled(waiting)).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }]);
+  await setTimeout(100);
+  expect(runs(pid)).toBe(false);
+});

@@ -1,0 +1,114 @@
+import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { changes } from '../channels/changes';
+import { Store } from '../store/store';
+import { type JobKind, Jobs } from './jobs';
+
+let folder: string;
+let store: Store;
+let jobs: Jobs;
+let said: string[];
+
+/** The platform begins, on the data that it has. */
+async function begin(run: JobKind<string>['run'], atOnce = 1) {
+  store = new Store(folder);
+  jobs = new Jobs(
+    store,
+    changes(store, (channel) => said.push(channel)),
+  );
+  jobs.take<string>('test', { atOnce, run, failed: (subject) => (announce) => announce(`${subject} failed`, {}) });
+  await jobs.start();
+}
+/** `kill -9` leaves everything as it is. */
+function end({ killed = false } = {}) {
+  if (!killed) jobs.close();
+  store.close();
+}
+const left = () => store.all<{ subject: string }>('SELECT subject FROM jobs ORDER BY id').map(({ subject }) => subject);
+const never = () => new Promise<never>(() => {});
+
+beforeEach(() => {
+  folder = mkdtempSync(join(tmpdir(), 'kivo-'));
+  said = [];
+  vi.spyOn(console, 'error').mockReturnValue();
+});
+afterEach(() => {
+  end();
+  rmSync(folder, { recursive: true, force: true });
+});
+
+test('jobs run in turn, each in a folder of its own, and announce what they have stored', async () => {
+  let running = 0;
+  const atOnce: number[] = [];
+  await begin(async (job) => {
+    atOnce.push(++running);
+    expect(existsSync(job.folder)).toBe(true);
+    await new Promise((done) => setTimeout(done, 20));
+    running--;
+    return (announce) => announce(`${job.subject} ${job.request}`, {});
+  }, 2);
+  for (const subject of ['a', 'b', 'c']) jobs.add('test', subject, 'done');
+  jobs.wake();
+  await vi.waitFor(() => expect(said).toEqual(['a done', 'b done', 'c done']));
+  expect(Math.max(...atOnce)).toBe(2);
+  expect(left()).toEqual([]);
+});
+
+test('a job that fails three times is given up, unless it gets on', async () => {
+  let steps = 0;
+  await begin(async ({ subject, progressed }) => {
+    steps++;
+    if (subject === 'gets on' && steps < 6) progressed();
+    if (subject === 'gets on' && steps > 6) return (announce) => announce('got on', {});
+    throw new Error('no');
+  });
+  jobs.add('test', 'gets on');
+  jobs.wake();
+  await vi.waitFor(() => expect(said).toEqual(['got on']));
+  jobs.add('test', 'stuck');
+  jobs.wake();
+  await vi.waitFor(() => expect(said).toEqual(['got on', 'stuck failed']));
+});
+
+test('a killed platform takes its jobs up again, but not one that kills it each time', async () => {
+  await begin(never);
+  jobs.add('test', 'a');
+  jobs.wake();
+  for (let i = 0; i < 2; i++) {
+    end({ killed: true });
+    await begin(never);
+  }
+  expect(left()).toEqual(['a']);
+  end({ killed: true });
+  await begin(never);
+  await vi.waitFor(() => expect(said).toEqual(['a failed']));
+});
+
+test('a platform that stops in order may do so as often as it likes', async () => {
+  for (let i = 0; i < 5; i++) {
+    await begin(never);
+    if (i === 0) jobs.add('test', 'a');
+    jobs.wake();
+    end();
+  }
+  await begin(async () => (announce) => announce('done', {}));
+  await vi.waitFor(() => expect(said).toEqual(['done']));
+});
+
+test('a cancelled job stops and makes room', async () => {
+  const begun: string[] = [];
+  const stopped: string[] = [];
+  await begin(({ subject, signal }) => {
+    begun.push(subject);
+    return new Promise((_, failed) => signal.addEventListener('abort', () => failed(stopped.push(subject))));
+  });
+  jobs.add('test', 'a');
+  jobs.add('test', 'b');
+  jobs.wake();
+  await vi.waitFor(() => expect(begun).toEqual(['a']));
+  jobs.cancel('test', 'a');
+  await vi.waitFor(() => expect([begun, stopped]).toEqual([['a', 'b'], ['a']]));
+  expect(said).toEqual([]);
+});
