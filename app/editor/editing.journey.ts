@@ -119,6 +119,20 @@ test('a note opens where it was left, and its panes scroll together to the end',
   expect(await previewTop()).toBe(still);
 });
 
+test('on paper stands the whole document, dark on white, and nothing else', async ({ openNote }) => {
+  const { page } = await openNote(paragraphs(80), { settings: { darkMode: 'true' } });
+  const pages = async () => (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)?.length;
+  await page.getByRole('button', { name: 'Layout: Editor mode' }).click();
+  expect(await pages()).toBeGreaterThan(2);
+  await page.getByRole('button', { name: 'Layout: Editor and Preview' }).click();
+  await previewOf(page).getByText('Paragraph 79').waitFor();
+  expect(await pages()).toBeGreaterThan(2);
+  await page.emulateMedia({ media: 'print' });
+  await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
+  expect(await previewOf(page).evaluate((element) => getComputedStyle(element).color)).toBe('rgb(30, 32, 41)');
+  expect(await page.getByRole('button').count()).toBe(0);
+});
+
 test('a reference takes the reader to its target', async ({ openNote }) => {
   const table = '\\begin{table}\n\\begin{tabular}{l}\ncell\n\\end{tabular}\n\\caption{Cells}\\label{t}\n\\end{table}';
   const text = ['to \\eqref{e}', 'to \\ref{t}', paragraphs(40), equation('e', 'x'), paragraphs(40), table, paragraphs(40)];

@@ -1,5 +1,6 @@
 import { createAtom } from 'mobx';
 import type { BlockChanges } from '../worker/protocol';
+import { growDownwards } from './grow-downwards';
 import { whenIdle } from './idle';
 import { RenderedBlock } from './rendered-block';
 
@@ -70,6 +71,13 @@ export class PaneDom {
     return this.isAttached && !this.putBack && this.position === this.blocks.length;
   }
 
+  /** Brings all of the document into the page at once. Without an element that shows it, it comes into the given one. */
+  showAll(stage: () => HTMLElement): void {
+    if (this.putBack) this.release();
+    if (!this.isAttached) this.attach(stage());
+    this.step(Number.POSITIVE_INFINITY);
+  }
+
   /** Calls back once the document is in the page. */
   whenShown(callback: () => void): void {
     if (this.isShown) callback();
@@ -91,6 +99,7 @@ export class PaneDom {
   edit(element: Element, change: () => Element): void {
     const top = this.topOf(element);
     const block = this.owners.get(top);
+    growDownwards(top);
     const now = change();
     const newTop = top === element ? now : top;
     if (!block) return;
@@ -180,6 +189,7 @@ export class PaneDom {
       this.moveBehind(replaced);
       return;
     }
+    growDownwards(this.cursor);
     for (const node of nodes) this.element?.insertBefore(node, this.cursor);
     this.take(block, nodes);
     // One for one, so that the page keeps its height and its scroll offset on the way.

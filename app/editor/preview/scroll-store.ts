@@ -18,11 +18,24 @@ export class ScrollStore {
   private movedBy: 'editor' | 'preview' | null = null;
   private echo?: ReturnType<typeof setTimeout>;
   private isFrozen = false;
+  /** Where the browser has left the preview after its text changed. */
+  private settledOffset?: number;
 
   constructor(private readonly rootStore: RootStore) {}
 
   readonly onScrollEditor = debounce(() => this.follow('editor'), SCROLL_SYNC_DEBOUNCE_MS);
   readonly onScrollPreview = debounce(() => this.follow('preview'), SCROLL_SYNC_DEBOUNCE_MS);
+
+  /** The layout of the preview has changed, and with it the browser may have moved the pane to keep what is in sight there. */
+  onPreviewLaidOut(): void {
+    this.settledOffset = elementById(elementIds.preview)?.scrollTop;
+  }
+  /** Whether a pane that reports that it scrolled was moved by the browser alone. */
+  isCorrection({ scrollTop }: HTMLElement): boolean {
+    const isSettled = scrollTop === this.settledOffset;
+    this.settledOffset = undefined;
+    return isSettled;
+  }
 
   private follow(mover: 'editor' | 'preview'): void {
     const { editorUI, preview, settings } = this.rootStore;

@@ -11,12 +11,17 @@ installClipboardCopy();
 
 /** The element with the rendered document. Its inside belongs to the preview store: this component must not render into it. */
 export const PreviewContentHtml = observer(() => {
-  const { preview, uiStore } = useStores();
+  const { preview, scroll, uiStore } = useStores();
   const content = useRef<HTMLDivElement>(null);
   useLayoutEffect(() => {
     if (content.current) preview.attach(content.current);
     return () => preview.detach();
   }, [preview]);
+  useEffect(() => {
+    const observer = new ResizeObserver(() => scroll.onPreviewLaidOut());
+    if (content.current) observer.observe(content.current);
+    return () => observer.disconnect();
+  }, [scroll]);
   useEffect(() => {
     addContextMenuListeners();
     return removeContextMenuListeners;
