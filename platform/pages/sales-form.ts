@@ -9,7 +9,7 @@ import { html } from './html';
 export function salesForm(http: FastifyInstance) {
   http.get('/sales-form', (_request, reply) => {
     const { SALES_FORM: form, SALES_FORM_SCRIPT: script } = process.env;
-    if (!form || !script) return reply.code(404).send({ message: 'There is no sales form.' });
+    if (!form || !script) return reply.code(204).send();
     return reply
       .headers({
         'Cache-Control': 'no-store',

@@ -8,7 +8,7 @@ export function useSalesForm(): boolean {
   const [isThere, setThere] = useState(false);
   useEffect(() => {
     fetch(SALES_FORM_URL, { method: 'HEAD' }).then(
-      ({ ok }) => setThere(ok),
+      ({ status }) => setThere(status === 200),
       () => {},
     );
   }, []);
