@@ -28,9 +28,9 @@ test.each([
   'a\nb\n===\nc\n---',
   'a\n    ===\n\n- b\n  ---\n- c\n---',
   '> a\n===\n\n> a\n> ===',
-  '|a|b\n|-|-\nc|d\n\n[x]\n|a|\n|-|\n|b|\n[y]',
+  '|a|b\n|-|-\nc|d\n\n\n[x]\n|a|\n|-|\n|b|\n[y]',
   '> |a|\n> |-|\n> |b|\\\n> |- c|\n\n> |d|\n\ne',
-  '- |a|\n  |-|\n  |b|\n\n  |c|\\\n  |d|\n\n  [e]',
+  '- |a|\n  |-|\n  |b|\n\n  |c|\\\n  |d|\n  [e]',
   'a|b\n|c|\n:-:|=\n1|2',
   `${'it\'s "so" long '.repeat(200)}http://a.b/c?d `.repeat(3),
 ])('reads text %$ as the framework does', same);

@@ -61,8 +61,7 @@ function closesLater(state: BlockState, from: number, end: RegExp): boolean {
 /** Finds the line after a paragraph. A formula over several lines stays inside, even where one of its lines looks like a list. */
 function findParagraphEnd(state: BlockState, startLine: number): number {
   let previous = lineText(state, startLine);
-  let inDollars = includesSimpleMathTag(previous);
-  let dollarsOpen = togglesDollars(previous);
+  let inDollars = togglesDollars(previous);
   let mathEnd: RegExp | undefined;
   let authorDepth: number | undefined;
   let listSeen = false;
@@ -91,18 +90,16 @@ function findParagraphEnd(state: BlockState, startLine: number): number {
     if (!mathEnd && authorDepth === undefined && !inDollars) {
       if (checkTagOutsideInlineCode(next, displayBegin) || checkTagOutsideInlineCode(previous, displayEnd)) break;
     }
-    const dollars = includesSimpleMathTag(next);
-    if (dollars) inDollars = !inDollars;
     if (listBegin.test(next) && !(previous.includes('\\item') && listSeen)) break;
-    if (inDollars ? dollars : includesSimpleMathTag(previous)) break;
+    if (!inDollars && (includesSimpleMathTag(next) || includesSimpleMathTag(previous))) break;
 
     if (interrupts(state, line, state.lineMax, 'paragraph')) {
-      if (mathEnd ? !closesLater(state, line, mathEnd) : !dollarsOpen) break;
+      if (mathEnd ? !closesLater(state, line, mathEnd) : !inDollars) break;
       interruption ??= line;
     }
-    if (togglesDollars(next)) dollarsOpen = !dollarsOpen;
+    if (togglesDollars(next)) inDollars = !inDollars;
   }
-  const unclosed = mathEnd ? !includesMultiMathTag(next, mathEnd) : dollarsOpen;
+  const unclosed = mathEnd ? !includesMultiMathTag(next, mathEnd) : inDollars;
   return (unclosed && interruption) || line;
 }
 
