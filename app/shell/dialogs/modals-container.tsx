@@ -1,5 +1,7 @@
 import { useAddress } from '../../core/router/router';
 import { ExportDocumentModal } from '../../pdfs/exports/export-document-modal';
+import { PdfUploadModal } from '../../pdfs/uploads/dialog/pdf-upload-modal';
+import { PdfErrorDialog } from '../../pdfs/uploads/pdf-error-dialog';
 import { BusyIndicator } from './busy-indicator';
 import { DeleteFilesDialog, DeleteKivoDialog, MoveFilesDialog, UnsavedChangesDialog } from './file-dialogs';
 import {
@@ -29,6 +31,8 @@ export function ModalsContainer() {
       <DeleteFilesDialog />
       <DeleteKivoDialog />
       <UnsavedChangesDialog />
+      <PdfUploadModal />
+      <PdfErrorDialog />
       <ExportDocumentModal />
       <NewVersionDialog />
       {showsVersions && <RenameVersionDialog />}

@@ -1,0 +1,51 @@
+import { expect } from 'vitest';
+import { listed } from '../../../e2e/browser';
+import { test } from '../../../e2e/journey';
+
+const name = (text: string | RegExp) => ({ name: text, exact: true });
+
+test('a dialog whose request has failed can be tried again, and says itself what is wrong with a name', async ({ openNote }) => {
+  const { page } = await openNote('text');
+  await page.getByRole('button', name('Files')).click();
+  await page.getByRole('button', name('Add new file')).click();
+  await page.getByRole('menuitem', name('Create new Folder')).click();
+  const dialog = page.getByRole('dialog', name('New Folder'));
+  const create = dialog.getByRole('button', name('Create'));
+
+  await page.route('**/v1/folders', (route) => route.fulfill({ status: 500 }), { times: 1 });
+  await page.keyboard.type('Physics');
+  await create.click();
+  await page.getByText('Something went wrong').waitFor();
+  // Everything else is locked now.
+  await create.click();
+  await dialog.waitFor({ state: 'detached' });
+
+  await page.getByRole('button', name('Files')).last().click();
+  await page.getByRole('button', name('Add new file')).click();
+  await page.getByRole('menuitem', name('Create new Folder')).click();
+  await page.keyboard.type('Physics');
+  await create.click();
+  await dialog.getByText('Folder already exists for this user.').waitFor();
+  await page.keyboard.type('-2');
+  await dialog.getByText('Only alphanumeric characters').waitFor();
+});
+
+test('the summary of a move covers no row of the next menu, and takes the file back', async ({ ann, openNote }) => {
+  await ann.ask('POST', '/v1/folders', { folder_name: 'Target' });
+  const { page, title, uuid } = await openNote('text', { viewport: { width: 412, height: 860 } });
+  const folderOf = async () => (await ann.ask('GET', `/v3/notes/${uuid}`)).body.folder_id;
+  await page.getByRole('button', name('Notes')).first().click();
+  await page.getByRole('button', name('Files')).last().click();
+  await page.getByRole('button', name(`More actions for ${title}`)).click();
+  await page.getByRole('menuitem', name('Move to folder')).click();
+  await page.getByRole('dialog').getByRole('button', name('Target')).click();
+  await page.getByRole('button', name('Move here')).click();
+  await page.getByRole('button', name('More actions for Target')).click();
+  // A click fails when something else lies over its middle.
+  await page.getByRole('menuitem', name('Delete')).click();
+  await page.getByRole('dialog').last().getByRole('button', name('Cancel')).click();
+  expect(await folderOf()).not.toBe('');
+  await page.getByRole('button', name('Undo')).click();
+  await listed(page, title).waitFor();
+  expect(await folderOf()).toBe('');
+});
