@@ -25,7 +25,10 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
 
   http.get<{ Querystring: { before?: string; folder_id?: string } }>('/v1/kivos', (request) => {
     const { before, folder_id: folderId } = request.query;
-    return kivosBefore(store, request.user.userId, ownOrigin(request), { before, folderId });
+    const page = kivosBefore(store, request.user.userId, ownOrigin(request), { before, folderId });
+    // Each page asks for the list when it opens. Whoever has kivos is likely to make more.
+    if (page.kivos.length) recognition.wakeSoon();
+    return page;
   });
 
   http.get<OfKivo>('/v1/kivos/:id', (request) => needKivo(store, request.user.userId, request.params.id, ownOrigin(request)));

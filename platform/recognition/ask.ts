@@ -2,7 +2,9 @@ import { Child } from '../jobs/child';
 import type { Answer, Request, Task, Tasks } from './requests';
 
 const LONGEST = 20_000;
-const IDLE = 30 * 60_000;
+const IDLE = 15 * 60_000;
+/** The page that has just opened needs the processors itself. */
+const PAGE_OPENS = 5000;
 
 /** A photo can take seconds, and somebody who draws doesn't wait for it. */
 const slow = new Set<Task>(['take', 'read']);
@@ -11,12 +13,23 @@ const slow = new Set<Task>(['take', 'read']);
 export class Recognition {
   readonly #quick = child();
   readonly #slow = child();
+  #waking?: NodeJS.Timeout;
 
   ask<Name extends Task>(task: Name, ...input: Parameters<Tasks[Name]>): Promise<ReturnType<Tasks[Name]>> {
     return (slow.has(task) ? this.#slow : this.#quick).ask({ task, input } as Request) as Promise<ReturnType<Tasks[Name]>>;
   }
 
+  /** For somebody who will soon draw or paste a picture: both processes take seconds to start. */
+  wakeSoon(): void {
+    this.#waking ??= setTimeout(() => {
+      this.#waking = undefined;
+      this.#quick.ask({ task: 'wake', input: ['drawings'] }).catch(() => {});
+      this.#slow.ask({ task: 'wake', input: ['pictures'] }).catch(() => {});
+    }, PAGE_OPENS).unref();
+  }
+
   close(): void {
+    clearTimeout(this.#waking);
     this.#quick.close();
     this.#slow.close();
   }

@@ -5,6 +5,7 @@ import { readStrokes } from './read-strokes';
 import { type Answer, nothing, type Read, type Reading, type Request, type Task, type Tasks } from './requests';
 import { drawnPicture } from './strokes/drawn-picture';
 import { takePicture } from './take-picture';
+import { wordReader } from './text/words';
 
 type Result<Name extends Task> = ReturnType<Tasks[Name]>;
 type Work<Name extends Task> = (...input: Parameters<Tasks[Name]>) => Result<Name> | Promise<Result<Name>>;
@@ -15,7 +16,10 @@ const withPicture = async (reading: Reading): Promise<Read> => ({
 });
 
 const tasks: { [Name in Task]: Work<Name> } = {
-  wake: () => void typeset({ text: '', latex: 'x' }),
+  wake: async (next) => {
+    await typeset({ text: '', latex: 'x' });
+    if (next === 'pictures') await wordReader();
+  },
   typeset,
   take: takePicture,
   read: async (bytes, delimiters) => withPicture(await readPicture(bytes, delimiters)),

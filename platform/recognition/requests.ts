@@ -35,7 +35,7 @@ export interface DrawingRequest {
 /** What the processes for recognition can be asked, and what they answer. */
 export interface Tasks {
   /** Makes the next answer fast. */
-  wake(): void;
+  wake(next: 'drawings' | 'pictures'): void;
   /** A text or, when it is given, a formula, typeset. Nothing when there is nothing to see. */
   typeset(content: { text: string; latex: string }): Picture | undefined;
   /** A picture from outside, upright and without what cameras write into it. Nothing when it is no picture. */

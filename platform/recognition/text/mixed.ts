@@ -91,7 +91,9 @@ export function readMixed(picture: CleanPicture, paragraphs: readonly WordLine[]
     return formula && !isPlain(formula.latex) ? formula : undefined;
   };
   const confidences: number[] = [];
+  const written: Word[] = [];
   const plain = (words: readonly Word[]) => {
+    written.push(...words);
     confidences.push(...words.map((word) => word.confidence));
     return escapeText(words.map((word) => word.text).join(' '));
   };
@@ -142,8 +144,10 @@ export function readMixed(picture: CleanPicture, paragraphs: readonly WordLine[]
     return found;
   });
   const confidence = confidences.reduce((sum, one) => sum + one, 0) / (confidences.length || 1);
-  const text = blocks.join('\n\n').trim();
-  return text && confidence >= leastConfidence ? { text, confidence: confidence / 100 } : undefined;
+  // A formula that couldn't be read, or a pattern, looks like words here and there.
+  const telling = written.filter((word) => !isNeutral(word));
+  const isText = !written.length || telling.filter(surelyWord).length > telling.length / 2;
+  return isText && confidence >= leastConfidence ? { text: blocks.join('\n\n').trim(), confidence: confidence / 100 } : undefined;
 }
 
 /** Each piece of ink goes to the line that it stands in, or to the nearest: limits and exponents lie outside of all words. */

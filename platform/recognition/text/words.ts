@@ -18,7 +18,7 @@ const languages = join(dirname(resolve('@tesseract.js-data/eng/package.json')), 
 
 let reader: Promise<Worker> | undefined;
 /** Starts once, in about a second. Without these options it would ask the network for its data. */
-const wordReader = () => {
+export const wordReader = () => {
   reader ??= createWorker('eng', 1, { langPath: languages, gzip: true, cacheMethod: 'none' });
   return reader;
 };
