@@ -29,23 +29,32 @@ export async function searchPassages(store: Store, userId: number, query: string
   const words = [...new Set(typed)].map(phrase);
   const together = phrase(typed.join(' '));
   const turn = turns();
-  const found = [];
+  const found: Found[] = [];
   for await (const { uuid, title, text } of words.length ? noteTexts(store, userId) : []) {
     if (words.some((word) => text.search(word) < 0)) continue;
     for (const passage of passages(text)) {
-      await turn();
+      const others = turn();
+      if (others) await others;
       const content = text.slice(passage.start, passage.end);
       const match = matchOf(words, together, content);
-      if (!match) continue;
-      const matches = { ...inHeadings(passage, together, words), ...(!passage.isHeading && { content: match.ranges }) };
-      found.push(hit(uuid, title, passage, content, match, matches));
+      if (match) found.push({ uuid, title, passage, content, ...match });
     }
   }
-  return found.sort((a, b) => b.score - a.score).slice(from, from + size);
+  const best = found.sort((a, b) => b.score - a.score).slice(from, from + size);
+  return best.map((one) => hit(one, inHeadings(one.passage, together, words)));
+}
+
+interface Found {
+  uuid: string;
+  title: string;
+  passage: Passage;
+  content: string;
+  ranges: Range[];
+  score: number;
 }
 
 /** Where the headings above a passage hold the words, by the names under which they are sent. */
-function inHeadings({ headings }: Passage, together: RegExp, words: RegExp[]) {
+function inHeadings({ headings }: Passage, together: RegExp, words: RegExp[]): Record<string, Range[]> {
   const ranges = Object.entries(headings).map(([kind, heading]) => {
     const exact = rangesOf(together, heading);
     return [`paragraph_info.${kind}`, exact.length ? exact : words.flatMap((word) => rangesOf(word, heading))] as const;
@@ -53,8 +62,7 @@ function inHeadings({ headings }: Passage, together: RegExp, words: RegExp[]) {
   return Object.fromEntries(ranges.filter(([, found]) => found.length));
 }
 
-type Match = NonNullable<ReturnType<typeof matchOf>>;
-const hit = (uuid: string, title: string, passage: Passage, text: string, { ranges, score }: Match, matches: Record<string, Range[]>) => ({
+const hit = ({ uuid, title, passage, content, ranges, score }: Found, headingMatches: Record<string, Range[]>) => ({
   document_id: `${uuid}-${passage.start}`,
   score,
   note_info: { note_uuid: uuid, filename: title },
@@ -62,7 +70,7 @@ const hit = (uuid: string, title: string, passage: Passage, text: string, { rang
   note_offsets: [{ start: passage.start + ranges[0].start, end: passage.start + ranges[0].end }],
   paragraph_info: passage.headings,
   // A heading stands among the headings already.
-  content: passage.isHeading ? '' : text,
-  matches,
-  ...(!passage.isHeading && { document_offset: ranges[0] }),
+  ...(passage.isHeading
+    ? { content: '', matches: headingMatches }
+    : { content, matches: { ...headingMatches, content: ranges }, document_offset: ranges[0] }),
 });

@@ -26,7 +26,15 @@ export function searchRoutes(http: FastifyInstance, { store }: Context) {
       countIn(body, 'from'),
     ),
   }));
-  http.post('/v1/search/pdfs', () => ({ hits: [] }));
+  http.post('/v1/search/pdfs', async ({ user, body }) => ({
+    hits: await searchInPdfs(
+      store,
+      user.userId,
+      neededTextIn(body, 'query', 'missing_query'),
+      countIn(body, 'size'),
+      countIn(body, 'from'),
+    ),
+  }));
 
   // The search of the home screen reads a stream of events. Ours is one event with all that was found.
   http.post('/v4/search', async (request, reply) => {
