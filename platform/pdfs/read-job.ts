@@ -1,4 +1,5 @@
 import { stat } from 'node:fs/promises';
+import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { ChildEnded } from '../jobs/child';
 import type { Job, Outcome } from '../jobs/jobs';
@@ -6,18 +7,17 @@ import { originalIn, pdfFolder } from './files';
 import { type PageRange, pagesOf } from './page-ranges';
 import type { PageRecord } from './page-record';
 import { storePageText } from './page-texts';
-import { pdfChild } from './pdf-child';
-import type { ReadingNews, ReadingRequest, TextStyle } from './reading/child';
+import type { ReadingNews, TextStyle } from './reading/child';
+import { pdfReaders } from './reading/readers';
 import { announcePdf, type PdfStatus } from './records';
 
 export const READ_PDF = 'read-pdf';
 
-const MEMORY_MB = 1024;
-const LONGEST_PAGE = 120_000;
 const ANNOUNCED_MS = 1000;
 
 /** Reads the text of uploaded PDFs. Each page is kept at once: whatever ends the work, it goes on behind the last one. */
-export function readPdfs({ store, change, jobs }: Context) {
+export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context) {
+  const readWith = pdfReaders(http);
   const ends =
     (id: string, status: PdfStatus): Outcome =>
     (announce) => {
@@ -39,41 +39,34 @@ export function readPdfs({ store, change, jobs }: Context) {
       { id },
     ) as { ranges: string; imagesId: string };
     const pages = pagesOf(JSON.parse(ranges) as PageRange[]);
-    const fileSize = (await stat(originalIn(folder))).size / 2 ** 20;
+    const fileMb = (await stat(originalIn(folder))).size / 2 ** 20;
     change(ends(id, 'split'));
 
     let announced = 0;
     let looksAt = 0;
     const endedAt = new Set<number>();
     const unreadable: number[] = [];
+    const news = (heard: ReadingNews) => {
+      if ('looksAt' in heard) {
+        looksAt = heard.looksAt;
+        return;
+      }
+      const now = Date.now();
+      const announces = now - announced >= ANNOUNCED_MS;
+      if (announces) announced = now;
+      keepPage(id, heard.finished, announces);
+      progressed();
+    };
     for (;;) {
-      const child = pdfChild<ReadingRequest, void, ReadingNews>(new URL('./reading/child.ts', import.meta.url), {
-        memory: Math.round(MEMORY_MB + 1.5 * fileSize),
-        longest: LONGEST_PAGE,
-        signal,
-      });
-      const news = (heard: ReadingNews) => {
-        if ('looksAt' in heard) {
-          looksAt = heard.looksAt;
-          return;
-        }
-        const now = Date.now();
-        const announces = now - announced >= ANNOUNCED_MS;
-        if (announces) announced = now;
-        keepPage(id, heard.finished, announces);
-        progressed();
-      };
       const { done } = store.get<{ done: number }>('SELECT completed_pages AS done FROM pdfs WHERE id = :id', { id }) ?? { done: 0 };
       try {
-        return await child.ask({ ...style, folder, imagesId, pages, done, unreadable }, { news });
+        return await readWith({ ...style, folder, imagesId, pages, done, unreadable }, { fileMb, signal, news });
       } catch (error) {
         // Memory fills up over many pages. A page that ends a fresh process, too, is itself the reason.
         if (signal.aborted || !(error instanceof ChildEnded) || !looksAt) throw error;
         if (endedAt.has(looksAt)) unreadable.push(looksAt);
         endedAt.add(looksAt);
         looksAt = 0;
-      } finally {
-        child.close();
       }
     }
   }

@@ -11,7 +11,8 @@ beforeAll(async () => {
 });
 afterAll(() => platform.close());
 
-const pages = simplePdf(Array.from({ length: 12 }, (_, i) => [`This is page ${i + 1}.`]));
+const animals = 'ant bee cat dog eel fox goat hen ibis jay kiwi lynx'.split(' ');
+const twelvePages = simplePdf(animals.map((animal) => [`Here lives the ${animal}.`]));
 
 async function upload(person: Person, fields: Record<string, string | Buffer<ArrayBuffer>>) {
   const form = new FormData();
@@ -26,16 +27,12 @@ async function upload(person: Person, fields: Record<string, string | Buffer<Arr
   return { status: reply.statusCode, body: reply.json() };
 }
 const uploaded = async (person: Person, options: object = {}) =>
-  (await upload(person, { file: pages, options_json: JSON.stringify(options) })).body.pdf;
+  (await upload(person, { file: twelvePages, options_json: JSON.stringify(options) })).body.pdf;
+const bytesOf = async (person: Person, url: string) =>
+  (await platform.http.inject({ url, headers: { authorization: person.token } })).rawPayload;
+const until = (check: () => Promise<void>) => vi.waitFor(check, { timeout: 25_000, interval: 50 });
 const completed = (person: Person, id: string) =>
-  vi.waitFor(
-    async () => {
-      const { pdf } = (await person.ask('GET', `/v1/pdfs/${id}`)).body;
-      expect(pdf.status).toBe('completed');
-      return pdf;
-    },
-    { timeout: 20_000, interval: 50 },
-  );
+  until(async () => expect((await person.ask('GET', `/v1/pdfs/${id}`)).body.pdf.status).toBe('completed'));
 
 test('an uploaded PDF is read, and all that it gives can be asked for by its owner alone', async () => {
   const loaded = await uploaded(ann, { filename: 'Report.pdf', page_ranges: '11-, 2-3, 3' });
@@ -44,13 +41,106 @@ test('an uploaded PDF is read, and all that it gives can be asked for by its own
     [2, 3],
     [11, 12],
   ]);
-  const pdf = await completed(ann, loaded.id);
+  await completed(ann, loaded.id);
+  const { pdf } = (await ann.ask('GET', `/v1/pdfs/${loaded.id}`)).body;
   expect(pdf).toMatchObject({ completed_pages: 4, output_formats: { qmd: `/v1/pdfs/${pdf.id}/qmd` } });
-  const original = await platform.http.inject({ url: `/v1/pdfs/${pdf.id}/pdf`, headers: { authorization: ann.token } });
-  expect(original.rawPayload.equals(pages)).toBe(true);
+
+  const { pages } = (await ann.ask('GET', `/v1/pdfs/${pdf.id}/lines.qmd.json`)).body;
+  expect(pages.map(({ page }: { page: number }) => page)).toEqual([2, 3, 11, 12]);
+  expect(pages[0]).toMatchObject({ image_id: `${pdf.ocr_pdf_id}-02`, page_width: 1653, page_height: 2339 });
+  expect(pages[0].lines).toMatchObject([{ text: '\n\nHere lives the bee.', font_size: 33, region: { top_left_x: 203 } }]);
+  expect((await ann.ask('GET', `/v1/pdfs/${pdf.id}/qmd`)).body).toMatch(/^Here lives the bee\.\n\nHere lives the cat\./);
+  expect((await bytesOf(ann, `/v1/pdfs/${pdf.id}/pdf`)).equals(twelvePages)).toBe(true);
+  expect((await ann.ask('POST', '/v1/search/pdfs', { query: 'the kiwi' })).body.hits).toMatchObject([{ pdf_uuid: pdf.id, page: 11 }]);
 
   const image = await platform.http.inject(`/v1/pdf-images/${pdf.ocr_pdf_id}-02.jpg`);
   expect(image.rawPayload.toString('hex', 0, 3)).toBe('ffd8ff');
   expect((await platform.http.inject(`/v1/pdf-images/${pdf.ocr_pdf_id}-13.jpg`)).statusCode).toBe(404);
   for (const rest of ['', '/qmd', '/pdf', '/lines.qmd.json']) expect((await bob.ask('GET', `/v1/pdfs/${pdf.id}${rest}`)).status).toBe(404);
+});
+
+test.each`
+  file                                         | options                     | id
+  ${Buffer.from('%PDF-1.4 and no more')}       | ${{}}                       | ${'invalid_pdf'}
+  ${twelvePages.subarray(0, 800)}              | ${{}}                       | ${'invalid_pdf'}
+  ${simplePdf([['Secret']], { locked: true })} | ${{}}                       | ${'password_protected_pdf'}
+  ${twelvePages}                               | ${{ page_ranges: '1,,3' }}  | ${'invalid_page_ranges'}
+  ${twelvePages}                               | ${{ page_ranges: '13-20' }} | ${'invalid_page_ranges'}
+  ${twelvePages}                               | ${{ folder_id: 'nowhere' }} | ${'unknown_folder'}
+`('$id is said of such an upload, and nothing of it stays', async ({ file, options, id }) => {
+  const { status, body } = await upload(bob, { file, options_json: JSON.stringify(options) });
+  expect([status, body.errors?.[0].id]).toEqual([400, id]);
+  expect((await bob.ask('GET', '/v1/pdfs')).body.pdfs).toEqual([]);
+});
+
+test('a file comes in slices, and none that comes twice or too late damages it', async () => {
+  const uuid = '0f8fad5b-d9cb-469f-a165-70867728950e';
+  const send = (from: number, to: number) =>
+    platform.http.inject({
+      method: 'POST',
+      url: `/v1/temp_files/${uuid}/content?offset=${from}`,
+      payload: twelvePages.subarray(from, to),
+      headers: { authorization: ann.token, 'content-type': 'application/octet-stream' },
+    });
+  expect((await ann.ask('GET', `/v1/temp_files/${uuid}`)).status).toBe(404);
+  for (const [from, to] of [
+    [0, 1000],
+    [1000, 2000],
+    [0, 1000],
+    [1000, 2000],
+    [2000, twelvePages.length],
+  ])
+    expect((await send(from, to)).statusCode).toBe(200);
+  expect((await ann.ask('GET', `/v1/temp_files/${uuid}`)).body).toEqual({ file_size: twelvePages.length });
+  expect((await bob.ask('GET', `/v1/temp_files/${uuid}`)).status).toBe(404);
+
+  // The answer may get lost: the browser asks again, or both requests arrive at once.
+  const fields = { temp_file_uuid: uuid, options_json: '{"filename":"Slices.pdf"}' };
+  const replies = [...(await Promise.all([upload(ann, fields), upload(ann, fields)])), await upload(ann, fields)];
+  expect(new Set(replies.map(({ body }) => body.pdf.id)).size).toBe(1);
+  expect((await bytesOf(ann, `/v1/pdfs/${replies[0].body.pdf.id}/pdf`)).equals(twelvePages)).toBe(true);
+});
+
+test('the list goes on where a page ended, by folder and name, and keeps up with every change', async () => {
+  const eve = await platform.signUp('eve');
+  const folder = (await eve.ask('POST', '/v1/folders', { folder_name: 'Papers' })).body.id;
+  const ids: string[] = [];
+  for (const name of ['a', 'b', 'c']) ids.push((await uploaded(eve, { filename: name, folder_id: name === 'b' ? folder : '' })).id);
+  const list = async (query: string) => {
+    const { pdfs, pagination } = (await eve.ask('GET', `/v1/pdfs?${query}`)).body;
+    return { names: pdfs.map((pdf: { input_file: string }) => pdf.input_file), older: pagination.older_query };
+  };
+  const first = await list('limit=2');
+  expect(first.names).toEqual(['c', 'b']);
+  expect(await list(`limit=2&${first.older}`)).toEqual({ names: ['a'], older: '' });
+  expect((await list(`folder_id=${folder}`)).names).toEqual(['b']);
+  expect((await list('folder_id=')).names).toEqual(['c', 'a']);
+  expect((await list('input_file=a')).names).toEqual(['a']);
+
+  const renamed = await eve.ask('PATCH', `/v1/pdfs/${ids[0]}`, { input_file: 'd' });
+  expect(renamed.body).toMatchObject({ id: ids[0], input_file: 'd', modified_at: expect.any(String) });
+  expect((await eve.ask('PATCH', `/v1/pdfs/${ids[0]}`, { folder_id: folder })).body.folder_id).toBe(folder);
+  expect((await bob.ask('PATCH', `/v1/pdfs/${ids[0]}`, { input_file: 'e' })).status).toBe(404);
+  expect((await list('')).names).toEqual(['d', 'c', 'b']);
+
+  await eve.ask('DELETE', `/v1/folders/${folder}`);
+  expect((await list('folder_id=')).names).toEqual(['d', 'c', 'b']);
+  await bob.ask('DELETE', `/v1/pdfs/${ids[0]}`);
+  for (let i = 0; i < 2; i++) expect((await eve.ask('DELETE', `/v1/pdfs/${ids[2]}`)).body).toEqual({ message: 'deleted_pdf' });
+  expect((await list('')).names).toEqual(['d', 'b']);
+});
+
+test('a PDF has one conversion, which is found again', async () => {
+  const { id } = await uploaded(ann, { filename: 'Convert.pdf', page_ranges: '1' });
+  const request = { pdf_uuid: id, filename: 'Convert', formats: { md: true } };
+  expect((await ann.ask('POST', '/v1/conversions', request)).status).toBe(404);
+  await completed(ann, id);
+  expect((await ann.ask('GET', `/v1/conversions/${id}`)).status).toBe(404);
+  expect((await ann.ask('POST', '/v1/conversions', request)).body.conversion).toMatchObject({ id, conversion_status: { md: {} } });
+  await until(async () => {
+    const { conversion } = (await ann.ask('GET', `/v1/conversions/${id}`)).body;
+    expect(conversion.conversion_status.md.status).toBe('completed');
+  });
+  expect(String(await bytesOf(ann, `/v1/conversions/${id}/md`))).toBe('Here lives the ant.\n');
+  expect((await bob.ask('GET', `/v1/conversions/${id}/md`)).status).toBe(404);
 });

@@ -32,7 +32,7 @@ const outputs = [
 export function pdfRoutes(http: FastifyInstance, context: Context) {
   const { store, change, jobs } = context;
   const check = pdfChecks(http);
-  readPdfs(context);
+  readPdfs(http, context);
   forgetPdfs(http, context);
 
   http.get<List>('/v1/pdfs', ({ user, query }) => {

@@ -66,7 +66,7 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     for (let k = i; k <= i + NEIGHBOURS; k++) await load(k);
     const { ink, lines } = printed.get(i) as NonNullable<ReturnType<typeof printed.get>>;
     const neighbours = [-2, -1, 1, 2].map((step) => printed.get(i + step)?.lines ?? []);
-    const text = withoutRunningHeads(lines, neighbours);
+    const text = withoutRunningHeads(lines, neighbours, writing.body);
     // A document of scans has no letters to survey before.
     writing.body ||= bodySize(text);
     const open = blocks.findLast(mayGoOn);

@@ -1,5 +1,7 @@
-/** A small PDF with the given lines on each page, in one of the fonts that every reader has. */
-export function simplePdf(pages: readonly (readonly string[])[]): Buffer<ArrayBuffer> {
+const lock = `/ID[<00><00>]/Encrypt<</Filter/Standard/V 1/R 2/P -4/O<${'0'.repeat(64)}>/U<${'0'.repeat(64)}>>>`;
+
+/** A small PDF with the given lines on each page, in one of the fonts that every reader has. Nobody knows the password of a locked one. */
+export function simplePdf(pages: readonly (readonly string[])[], { locked = false } = {}): Buffer<ArrayBuffer> {
   const objects = ['<</Type/Catalog/Pages 2 0 R>>', '', '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>'];
   const kids = pages.map((lines) => {
     const shown = lines.map((line) => `(${line.replace(/[\\()]/g, '\\$&')}) Tj T*`).join('\n');
@@ -17,5 +19,5 @@ export function simplePdf(pages: readonly (readonly string[])[]): Buffer<ArrayBu
   });
   const table = file.length;
   file += `xref\n0 ${objects.length + 1}\n0000000000 65535 f \n${places.join('')}`;
-  return Buffer.from(`${file}trailer<</Size ${objects.length + 1}/Root 1 0 R>>\nstartxref\n${table}\n%%EOF`, 'latin1');
+  return Buffer.from(`${file}trailer<</Size ${objects.length + 1}/Root 1 0 R${locked ? lock : ''}>>\nstartxref\n${table}\n%%EOF`, 'latin1');
 }
