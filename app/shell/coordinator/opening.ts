@@ -74,13 +74,16 @@ export function backToMainViewSpecial({ uiStore }: RootStore): boolean {
   return true;
 }
 
-export async function onAcceptNoteEditorInvite({ auth, apiNote, user, errors }: RootStore, token: string): Promise<void> {
+export async function onAcceptNoteEditorInvite({ auth, apiNote, user, errors, uiStore }: RootStore, token: string): Promise<void> {
   // Signing in comes back to the invitation.
   if (!auth.isLoggedIn) return auth.loginAccount(true);
   try {
     const { data } = await apiNote.acceptNoteEditorInvite(token);
     if (data.message === 'accepted_note_editor_invite' && data.note_uuid) {
       setLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL, `/${user.userName}/notes/${data.note_uuid}/edit`);
+      // The page that opens takes the tab of last time, and that would be the home page's beside a note.
+      const { screen } = uiStore;
+      if (screen.tabHomeIsActive) screen.setActiveTab(SidebarTab.NOTES, screen.isSmallScreen, true);
     }
     location.assign('/');
   } catch (error) {
