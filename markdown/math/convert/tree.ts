@@ -17,7 +17,7 @@ export const child = (node: MmlNode | undefined | null, index: number): MmlNode 
 
 /** A leaf's own text. */
 export const textOf = (node: MmlNode | undefined): string =>
-  node?.isKind('text') ? (node as unknown as { getText(): string }).getText() : '';
+  node?.kind === 'text' ? (node as unknown as { getText(): string }).getText() : '';
 /** The texts of a node's leaves. */
 export const nodeText = (node: MmlNode): string => childrenOf(node).map(textOf).join('');
 

@@ -27,12 +27,13 @@ test.each`
   ${'\\text{é}'}        | ${{ unicodeConvert: true }} | ${'<mtext>&#xE9;</mtext>'}
 `('$tex $options', ({ tex, options, mathml }) => expect(write(tex, options)).toBe(mathml));
 
-test('rows of aligned equations become one cell with marks; matrices and Word documents keep theirs', () => {
+test('rows of aligned equations become one cell with marks; matrices, numbered rows and Word documents keep theirs', () => {
   const aligned = '\\begin{aligned}a&=b\\end{aligned}';
   const cell = (content: string) => `<mrow><maligngroup/>${content}</mrow>`;
   expect(write(aligned)).toContain(`<mtr><mtd><mrow>${cell('<mi>a</mi>')}${cell('<mi></mi><mo>=</mo><mi>b</mi>')}</mrow></mtd></mtr>`);
   expect(write('\\begin{cases}a&b\\end{cases}')).toContain(
     '<maligngroup/><malignmark/><mrow><mi>a</mi><mo>\u2005\u2005\u2005\u2005</mo></mrow>',
   );
-  for (const kept of [write(aligned, { forDocx: true }), write('\\begin{matrix}a&b\\end{matrix}')]) expect(kept).not.toContain('malign');
+  const others = [write('\\begin{matrix}a&b\\end{matrix}'), write('\\begin{align}a&=b\\end{align}')];
+  for (const kept of [write(aligned, { forDocx: true }), ...others]) expect(kept).not.toContain('malign');
 });

@@ -15,9 +15,9 @@ const columnGap = '\u2005'.repeat(4);
 const bar = '―';
 const indent = (space: string, levels = 1) => space + '  '.repeat(levels);
 
-const isOperator = (node: MmlNode | undefined, texClass: TexClass) => !!node?.isKind('mo') && node.texClass === texClass;
+const isOperator = (node: MmlNode | undefined, texClass: TexClass) => node?.kind === 'mo' && node.texClass === texClass;
 const isOverbar = (script: MmlNode | undefined) =>
-  !!script?.isKind('mo') && attribute(script, 'stretchy') === true && [bar, '¯'].includes(textOf(child(script, 0)));
+  script?.kind === 'mo' && attribute(script, 'stretchy') === true && [bar, '¯'].includes(textOf(child(script, 0)));
 
 /** Writes a formula's MathML as word processors import it. The typesetting engine's own writer does all that isn't said here. */
 export class MathMLVisitorWord extends SerializedMmlVisitor {
@@ -38,7 +38,7 @@ export class MathMLVisitorWord extends SerializedMmlVisitor {
     const rebuilt = !forDocx && aligned && this.isRowOfOuterTable(node) && this.restructureMtrForAligned(node, space);
     if (rebuilt) return rebuilt;
     if (this.needConvertToFenced(node)) return this.convertToFenced(node, space);
-    if (node.isKind('mo') && node.Parent?.isKind('mover') && attribute(node, 'stretchy') === true && textOf(child(node, 0)) === bar)
+    if (node.kind === 'mo' && node.Parent?.kind === 'mover' && attribute(node, 'stretchy') === true && textOf(child(node, 0)) === bar)
       return `${space}<mo>¯</mo>`;
     if (forDocx && this.hasFixedLimits(node)) node.attributes.set('movablelimits', false);
     return super.visitDefault(node, space);
@@ -47,7 +47,7 @@ export class MathMLVisitorWord extends SerializedMmlVisitor {
   visitMunderNode(node: MmlNode, space: string): string {
     const script = child(node, 1);
     const text = child(script, 0);
-    if (script?.isKind('mo') && childrenOf(script).length === 1 && textOf(text) === bar)
+    if (script?.kind === 'mo' && childrenOf(script).length === 1 && textOf(text) === bar)
       (text as unknown as { setText(text: string): void }).setText('_');
     return this.visitMunderoverNode(node, space);
   }
@@ -59,14 +59,14 @@ export class MathMLVisitorWord extends SerializedMmlVisitor {
   /** Scripts, limits and accents. */
   visitMunderoverNode(node: MmlNode, space: string): string {
     const [base, script] = childrenOf(node);
-    if (node.isKind('mover') || node.isKind('munder')) {
-      if (!(node.isKind('mover') && isOverbar(script))) node.attributes.set('accent', true);
+    if (node.kind === 'mover' || node.kind === 'munder') {
+      if (!(node.kind === 'mover' && isOverbar(script))) node.attributes.set('accent', true);
       node.attributes.set('accentunder', false);
     }
-    const standsAlone = node.isKind('msup') || node.isKind('msub') || !base || base.isKind('TeXAtom');
-    if (!standsAlone && (!base.isKind('mrow') || this.needConvertToFenced(base))) this.needRow.add(base);
+    const standsAlone = node.kind === 'msup' || node.kind === 'msub' || !base || base.kind === 'TeXAtom';
+    if (!standsAlone && (base.kind !== 'mrow' || this.needConvertToFenced(base))) this.needRow.add(base);
     const written = super.visitDefault(node, space);
-    if (!base?.isKind('mo') || base.getProperty('texClass') !== TexClass.OP) return written;
+    if (base?.kind !== 'mo' || base.getProperty('texClass') !== TexClass.OP) return written;
     // Without something behind it, a big operator would take what follows into its limits.
     return `${written}\n${space}<mrow>\n${indent(space)}<mo>${hairSpace}</mo>\n${space}</mrow>`;
   }
@@ -81,22 +81,22 @@ export class MathMLVisitorWord extends SerializedMmlVisitor {
   }
 
   isSubTable(node: MmlNode): boolean {
-    for (let { Parent: outer } = node; outer; outer = outer.Parent) if (outer.isKind('mtable')) return true;
+    for (let { Parent: outer } = node; outer; outer = outer.Parent) if (outer.kind === 'mtable') return true;
     return false;
   }
 
   needConvertToFenced(node: MmlNode): boolean {
-    return node.isKind('mrow') && node.getProperty('texClass') === TexClass.INNER;
+    return node.kind === 'mrow' && node.getProperty('texClass') === TexClass.INNER;
   }
 
   private isRowOfOuterTable(node: MmlNode): boolean {
-    const table = node.isKind('mtr') ? node.Parent : undefined;
-    return !!table?.isKind('mtable') && (!!table.Parent?.isKind('math') || !this.isSubTable(table));
+    const table = node.kind === 'mtr' ? node.Parent : undefined;
+    return table?.kind === 'mtable' && (table.Parent?.kind === 'math' || !this.isSubTable(table));
   }
 
   private hasFixedLimits(node: MmlNode): boolean {
     return (
-      node.isKind('mo') &&
+      node.kind === 'mo' &&
       node.getProperty('movablelimits') === false &&
       node.getProperty('movesupsub') === true &&
       node.getProperty('texprimestyle') === true &&

@@ -83,6 +83,7 @@ test.each`
   ${'\\ointctrclockwise'}       | ${'&#x2233;'}
   ${'\\varangle \\Perp'}        | ${'<mo>&#x2222;</mo></mrow><mo>&#x2AEB;</mo>'}
   ${'\\longdiv{x}'}             | ${'<menclose><mi>x</mi></menclose>'}
+  ${'5€ə\ue000'}                | ${'<mi mathvariant="normal">&#x20AC;</mi><mi mathvariant="normal">&#x259;</mi><mi mathvariant="normal">&#xE000;</mi>'}
   ${'\\AA\\pounds'}             | ${'&#x212B;'}
   ${'\\highlight{yellow}{x+1}'} | ${'mathbackground="yellow"'}
   ${'\\icon{squared_one red}'}  | ${'<mpadded height="+0.1em" depth="+0.1em" lspace="+0.1em" width="+0.3em" style="border: 1px solid red" color="red"><mtext>1</mtext></mpadded>'}

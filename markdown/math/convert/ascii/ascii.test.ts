@@ -22,6 +22,10 @@ test.each`
   ${'\\sum_{i=1}^n i'}                                             | ${'sum_(i=1)^(n)i'}
   ${'\\lim_{x\\to 0} a\\times b'}                                  | ${'lim_(x rarr0)a xx b'}
   ${'\\sin x+\\sin\\frac{a}{b}x+1'}                                | ${'sin x+sin((a)/(b)x)+1'}
+  ${'\\sin\\frac{a}{b}\\cos^2 x'}                                  | ${'sin((a)/(b))cos^(2)x'}
+  ${'\\alpha_i+2\\pi r^2'}                                         | ${'alpha _(i)+2pir^(2)'}
+  ${'x\\in t^2,a\\subset e^x'}                                     | ${'x in t^(2),a sub e^(x)'}
+  ${'\\bigwedge_{i}A+\\bot_1+{}_2F'}                               | ${'^^^_(i)A+_|__(1)+{::}_(2)F'}
   ${'\\log_2\\frac{a}{b}'}                                         | ${'log_(2)((a)/(b))'}
   ${'\\hat x\\vec{y}\\underline{z}'}                               | ${' hat(x) vec(y)ul(z)'}
   ${'a\\quad b\\qquad c\\,d'}                                      | ${'a quad b qquad cd'}

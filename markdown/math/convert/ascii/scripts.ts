@@ -11,7 +11,7 @@ const visit = ({ visitNode }: AsciiWriter, node: MmlNode | undefined): AsciiData
 export const mfrac: Handler = (node, data, visitor) => {
   const part = (index: number) => {
     const side = child(node, index);
-    const isRow = !!side?.isKind('mrow') && childrenOf(side).length > 1;
+    const isRow = side?.kind === 'mrow' && childrenOf(side).length > 1;
     return bracketed(visit(visitor, side), visitor.options.extraBrackets || isRow);
   };
   append(data, ...part(0), '/', ...part(1));
@@ -21,7 +21,7 @@ export const mfrac: Handler = (node, data, visitor) => {
 export function hasOnlyOneMoNode(node: MmlNode | undefined): boolean {
   const children = childrenOf(node);
   if (!node || children.length !== 1) return false;
-  return node.isKind('mo') || ((node.isKind('inferredMrow') || node.isKind('TeXAtom')) && hasOnlyOneMoNode(children[0]));
+  return node.kind === 'mo' || ((node.kind === 'inferredMrow' || node.kind === 'TeXAtom') && hasOnlyOneMoNode(children[0]));
 }
 
 export const msup: Handler = (node, data, visitor) => {
@@ -53,7 +53,7 @@ export const munderover: Handler = (node, data, visitor) => {
 export const mover: Handler = (node, data, visitor) => {
   const over = child(node, 1);
   const [base, accent] = [child(node, 0), over].map((part) => visit(visitor, part));
-  if (!over?.isKind('mo')) {
+  if (over?.kind !== 'mo') {
     append(data, base, accent);
     return;
   }
@@ -71,7 +71,7 @@ export const mover: Handler = (node, data, visitor) => {
 export const munder: Handler = (node, data, visitor) => {
   const under = child(node, 1);
   const [base, script] = [child(node, 0), under].map((part) => visit(visitor, part));
-  if (!under?.isKind('mo')) {
+  if (under?.kind !== 'mo') {
     append(data, base, '_', ...bracketed(script, visitor.options.extraBrackets));
     return;
   }

@@ -51,10 +51,10 @@ function writeCells(row: MmlNode, visitor: AsciiWriter, flags: Flags, seen: (cel
 
 function readFlags(table: MmlNode, { tableToTsv, tableToCsv, tableToMd, isSubTable }: OptionAscii) {
   const { parent, Parent: logical } = table;
-  const enclosure = logical?.isKind('menclose') ? logical : undefined;
-  const top = !!logical?.isKind('math') || !!enclosure?.Parent?.isKind('math');
-  const fence = (side: string) => (parent?.isKind('mrow') ? parent.getProperty(side) : undefined);
-  const outer = enclosure?.Parent?.isKind('mrow') ? enclosure.Parent : undefined;
+  const enclosure = logical?.kind === 'menclose' ? logical : undefined;
+  const top = logical?.kind === 'math' || enclosure?.Parent?.kind === 'math';
+  const fence = (side: string) => (parent?.kind === 'mrow' ? parent.getProperty(side) : undefined);
+  const outer = enclosure?.Parent?.kind === 'mrow' ? enclosure.Parent : undefined;
   const hasOpen = fence('open') !== undefined;
   const hasClose = fence('close') !== undefined;
   const isFenced = !!(fence('open') || fence('close') || outer?.getProperty('open') || outer?.getProperty('close'));
@@ -124,7 +124,7 @@ export const mtable: Handler = (table, data, visitor) => {
   if (vertical) {
     carryOperations(rows);
     const holder = enclosure ? enclosure.Parent : table.Parent;
-    if (holder?.isKind('mrow')) setMark(holder, 'isVerticalMath', true);
+    if (holder?.kind === 'mrow') setMark(holder, 'isVerticalMath', true);
     AddToAsciiData(data, [rows.map((row) => row.mmlRowVerticalMath).join('')]);
     if (flags.tsv) data.ascii_tsv = `"${data.ascii_tsv}"`;
     return;

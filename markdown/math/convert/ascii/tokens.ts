@@ -30,10 +30,9 @@ export const mi: Handler = (node, data) => {
 
 /** Whether the node is the bracket that the command for least common multiples draws. */
 const isMultipleBracket = ({ Parent: padding }: MmlNode) =>
-  !!padding?.isKind('mpadded') && !!padding.Parent?.isKind('menclose') && notationHas(padding.Parent, 'bottom');
+  padding?.kind === 'mpadded' && padding.Parent?.kind === 'menclose' && notationHas(padding.Parent, 'bottom');
 
-const isInCell = ({ Parent: parent }: MmlNode) =>
-  !!parent?.isKind('mtd') || (!!parent?.isKind('TeXAtom') && !!parent.Parent?.isKind('mtd'));
+const isInCell = ({ Parent: parent }: MmlNode) => parent?.kind === 'mtd' || (parent?.kind === 'TeXAtom' && parent.Parent?.kind === 'mtd');
 
 export const mo: Handler = (node, data, { options }) => {
   const text = nodeText(node);
@@ -45,7 +44,7 @@ export const mo: Handler = (node, data, { options }) => {
   const symbol = SymbolToAM(node.kind, text, getAttributes(node), options.showStyle);
   if (isMultipleBracket(node)) return;
   if (symbol.length > 1) appendWord(data, node, symbol, /\w$/.test(symbol) && needLastSpace(node));
-  else if (symbol === '―' && node.Parent?.isKind('munder')) append(data, '_');
+  else if (symbol === '―' && node.Parent?.kind === 'munder') append(data, '_');
   // In a cell a bare comma would part two columns.
   else if (symbol === ',' && isInCell(node)) AddToAsciiData(data, ['","', options.tableToTsv ? ',' : '","', ',', ',']);
   else AddToAsciiData(data, symbol === '"' ? ['"', '', '', '"'] : [symbol]);

@@ -12,7 +12,7 @@ export interface VerticalMathInfo {
   mathOperation: string;
 }
 
-const isRow = (node: MmlNode | undefined) => !!node && (node.isKind('inferredMrow') || node.isKind('TeXAtom'));
+const isRow = (node: MmlNode | undefined) => !!node && (node.kind === 'inferredMrow' || node.kind === 'TeXAtom');
 const compares: (string | undefined)[] = [eSymbolType.logical, eSymbolType.relation, eSymbolType.arrow];
 const operations = ['+', '-', '−', '×', '÷'];
 
@@ -34,9 +34,9 @@ export function collectVerticalMath(visitor: AsciiWriter, node: MmlNode, rowInde
     }
     const text = nodeText(part);
     const { ascii } = visitor.visitNode(part);
-    if (part.isKind('mo') && compares.includes(getSymbolType('mo', text))) info.collChildrenCanBeVerticalMath = false;
-    if (part.isKind('mstyle')) return;
-    if (place === 0 && part.isKind('mo') && rowIndex > 0 && operations.includes(text)) {
+    if (part.kind === 'mo' && compares.includes(getSymbolType('mo', text))) info.collChildrenCanBeVerticalMath = false;
+    if (part.kind === 'mstyle') return;
+    if (place === 0 && part.kind === 'mo' && rowIndex > 0 && operations.includes(text)) {
       info.mathOperation = ascii;
       info.startedFromMathOperation = true;
     }

@@ -50,7 +50,7 @@ export class SerializedAsciiVisitor implements AsciiWriter {
   visitNode = (node: MmlNode): AsciiData => {
     if (hasMark(node, 'flattenSup')) for (const child of childrenOf(node)) setMark(child, 'flattenSup', true);
     // A cell is read twice when it may be arithmetic. Tables inside tables would double the work at every level.
-    if (!node.isKind('mtable')) return this.handle(node);
+    if (node.kind !== 'mtable') return this.handle(node);
     const known = this.tables.get(node) ?? this.handle(node);
     this.tables.set(node, known);
     return known;
@@ -61,7 +61,7 @@ export class SerializedAsciiVisitor implements AsciiWriter {
     const handler = handlers[node.kind];
     try {
       const [base, over] = childrenOf(node);
-      if (node.isKind('mover') && base?.isKind('TeXAtom') && over?.isKind('TeXAtom'))
+      if (node.kind === 'mover' && base?.kind === 'TeXAtom' && over?.kind === 'TeXAtom')
         append(data, this.visitAll(base), '^(', this.visitAll(over), ')');
       else (handler ?? handleAll)(node, data, this);
     } catch (error) {
