@@ -50,7 +50,8 @@ export const HOME_PAGE_MIN_WIDTH = 580;
 export const NAVBAR_HEIGHT = 48;
 export const MENU_BOTTOM_MARGIN = 26;
 export const EDITOR_PADDING_TOP = 18;
-export const EDITING_NOTICE_PADDING_TOP = 42;
+/** The notice lies over the editor: a text that moves while one reads or writes it is worse. */
+export const EDITING_NOTICE_PADDING_TOP = 0;
 export const EDITING_NOTICE_OFFSET_TOP = 8;
 export const VIRTUAL_KEYBOARD_MIN_HEIGHT = 300;
 export const PREVIEW_CONTENT_WIDTH = 1012;

@@ -144,6 +144,7 @@ export class RootStore {
   private onAppFirstRender() {
     console.log('[RootStore.onAppFirstRender]');
     this.initAuth();
+    this.uiStore.currentData.earlyRequest.send(this);
     this.user.getUserData();
     this.user.getUserInteractions();
     this.initEmitter();

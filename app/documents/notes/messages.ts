@@ -17,7 +17,7 @@ interface NotesChannelMessage extends Partial<NoteRecord> {
 
 /** Something changed in the notes of this user, on another page or by somebody else. */
 export async function handleNotesMessage(root: RootStore, received: ChannelMessage): Promise<void> {
-  const { errors, notes, uiStore } = root;
+  const { collaborators, errors, notes, uiStore } = root;
   errors.clearError();
   const message = parseMessage<NotesChannelMessage>(received);
   if (!message) return;
@@ -29,6 +29,8 @@ export async function handleNotesMessage(root: RootStore, received: ChannelMessa
   }
   const listed = notes.findNoteByUuid(id);
   if (!listed) return notes.fetchNewNote(id);
+  // Without a new text it may tell that somebody has accepted his invitation.
+  if (collaborators.noteUuid === id && (message.version ?? 0) <= listed.version) collaborators.reload(false);
   const open = uiStore.currentFile?.id === id ? uiStore.currentFile : undefined;
   if (open?.noteIsUncreated) return;
   if (open && open.version < (message.version ?? 0)) return expectNewerText(root, open, message.version ?? 0);

@@ -6,6 +6,7 @@ import { appHistory } from '../../core/router/app-history';
 import type { RootStore } from '../../root/root-store';
 import type { ChannelMessage } from '../realtime/channel-message';
 import * as drafts from './drafts';
+import { EarlyRequest } from './early-request';
 import * as leaving from './leaving';
 import * as loading from './loading';
 import * as messages from './note-messages';
@@ -52,6 +53,7 @@ export class CurrentDataStore {
   draft?: drafts.Draft = undefined;
   openingTurn?: symbol = undefined;
   readonly saves = new OneAtATime<boolean>();
+  readonly earlyRequest = new EarlyRequest();
 
   constructor(readonly rootStore: RootStore) {
     makeAutoObservable(
@@ -65,6 +67,7 @@ export class CurrentDataStore {
         openingTurn: false,
         unaskedId: false,
         saves: false,
+        earlyRequest: false,
         fileToSave: false,
         currentFile: observableRef,
         renamingFile: observableRef,

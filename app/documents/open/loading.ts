@@ -130,7 +130,8 @@ export async function loadNote(
   try {
     // The list's item and the open one share the record until the server has it: what is typed must reach both. It is
     // waited for too: the edit page puts the focus where the editor takes it from only after it has asked for the note.
-    record = await (listed?.noteData?.uncreated ? listed.noteData : steadyApiNote.getNote(name));
+    const early = currentData.earlyRequest.take(name);
+    record = await (listed?.noteData?.uncreated ? listed.noteData : (early ?? steadyApiNote.getNote(name)));
   } catch (error) {
     if (!isStillWanted()) return true;
     loaders.hideMainLoading();

@@ -1,0 +1,25 @@
+import type { NoteRecord } from '../../core/files/records';
+import { extractTrailingUuid } from '../../core/util/slugs';
+import type { RootStore } from '../../root/root-store';
+
+const editPage = /^\/[^/]+\/notes\/([^/]+)\/edit\/?$/;
+
+/** The note that the page's address names: asked for before the page knows who its user is, since he waits for this text. */
+export class EarlyRequest {
+  private asked?: { id: string; record: Promise<NoteRecord> };
+
+  send({ auth, steadyApiNote }: RootStore): void {
+    const [, id] = editPage.exec(location.pathname.split('/').map(extractTrailingUuid).join('/')) ?? [];
+    if (!id || !auth.isLoggedIn) return;
+    const record = steadyApiNote.getNote(id);
+    // Whoever opens the note hears of it.
+    record.catch(() => {});
+    this.asked = { id, record };
+  }
+  /** For the first note that opens, whichever it is: by the second one the text would be old. */
+  take(name: string): Promise<NoteRecord> | undefined {
+    const { asked } = this;
+    this.asked = undefined;
+    return asked?.id === extractTrailingUuid(name) ? asked.record : undefined;
+  }
+}

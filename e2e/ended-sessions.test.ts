@@ -1,0 +1,59 @@
+import type { Page } from 'playwright-core';
+import { expect } from 'vitest';
+import { editorOf, previewOf, typeAtEnd } from './browser';
+import { test } from './journey';
+import { share, signUp, type User } from './platform';
+
+async function signIn(page: Page, user: User) {
+  await page.waitForURL(/\/id\/login/);
+  await page.getByLabel(/e-?mail/i).fill(user.email);
+  await page.getByLabel(/password/i).fill(user.password);
+  await page.getByRole('button', { name: /log in|sign in/i }).click();
+}
+
+test('a session that ends under two windows with one note costs neither of them its text', { timeout: 120_000 }, async ({
+  platform,
+  browser,
+  ann,
+}) => {
+  const bob = await signUp(platform.address, 'bob');
+  const plan = await ann.write('Plan', 'Beginning.');
+  await share(platform.address, ann, bob, plan);
+  const address = `${platform.address}/ann/notes/${plan}/edit`;
+
+  // The application doesn't start only to lead to the sign-in; a note's address comes back after it.
+  const first = await browser.visit();
+  let started = 0;
+  first.on('worker', () => started++);
+  await first.goto(platform.address);
+  await first.waitForURL(/\/id\/login/);
+  expect(started).toBe(0);
+  await first.goto(address);
+  await signIn(first, bob);
+  await editorOf(first).getByText('Beginning.').waitFor();
+  const second = await first.context().newPage();
+  await second.goto(address);
+  await previewOf(second).getByText('Beginning.').waitFor();
+
+  // Both have text that isn't saved when the server signs them out.
+  await first.context().route('**/content', (route) => route.fulfill({ status: 503, json: {} }));
+  await typeAtEnd(first, ' One.');
+  await typeAtEnd(second, ' Two.');
+  const token = (await first.context().cookies()).find(({ name }) => name === 'quenlo_token');
+  await fetch(`${platform.address}/v1/user/logout`, { method: 'POST', headers: { authorization: decodeURIComponent(`${token?.value}`) } });
+  await first.context().unroute('**/content');
+  for (const page of [first, second]) {
+    await page.bringToFront();
+    await page.keyboard.press('Control+s');
+    await page.waitForURL(/\/id\/login/);
+  }
+  await signIn(first, bob);
+  await editorOf(first)
+    .getByText(/Beginning. (One|Two)./)
+    .waitFor();
+  const text = await editorOf(first).innerText();
+  const other = text.endsWith('One.') ? 'Beginning. Two.' : 'Beginning. One.';
+  await first.getByRole('alert').filter({ hasText: other }).getByRole('button', { name: 'Discard' }).waitFor();
+  await expect.poll(() => ann.read(plan), { timeout: 20_000 }).toBe(text);
+  expect(browser.problems).toEqual([]);
+});
