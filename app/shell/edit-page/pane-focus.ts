@@ -12,6 +12,7 @@ export function usePaneFocus(isEditorShown: boolean): void {
     // Who walks through the buttons by keyboard stays there.
     if (document.activeElement?.matches('button:focus-visible')) return;
     if (isEditorShown) editorUI.focus();
-    else document.getElementById(elementIds.preview)?.focus();
+    // A frame round the whole document serves those who come to it by keyboard.
+    else document.getElementById(elementIds.preview)?.focus({ focusVisible: false });
   }, [editorUI, isEditorShown]);
 }

@@ -93,8 +93,8 @@ export const commands: MarkdownConfig = {
     { name: 'inlineLatexCommand', style: latexCommandTag },
     { name: 'inlineLatexBrace', style: latexBraceTag },
     { name: 'inlineTextContent', style: { inlineTextContent: latexTextTag, 'inlineTitle/inlineTextContent': [latexTextTag, tags.strong] } },
-    { name: 'inlineLatexContent', style: { 'inlineLatexContent/...': inlineKeywordTag } },
-    { name: 'latexFootnotesContent', style: { 'latexFootnotesContent/...': inlineKeywordTag } },
+    { name: 'inlineLatexContent', style: inlineKeywordTag },
+    { name: 'latexFootnotesContent', style: inlineKeywordTag },
   ],
   parseInline: [
     {

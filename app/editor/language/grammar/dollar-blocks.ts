@@ -12,7 +12,7 @@ const closer = /\$\$\s*$/;
 export const dollarBlocks: MarkdownConfig = {
   defineNodes: [
     { name: 'BlockMath', block: true, style: blockKeywordTag },
-    { name: 'BlockMathContent', style: { 'BlockMathContent/...': blockKeywordTag } },
+    { name: 'BlockMathContent', style: blockKeywordTag },
   ],
   props: [foldNodeProp.add({ BlockMath: ({ from, to }) => ({ from: from + 2, to: to - 2 }) })],
   parseBlock: [

@@ -61,7 +61,7 @@ export const environments: MarkdownConfig = {
     { name: 'BlockMultiMathDelimiterCommand', style: latexCommandTag },
     { name: 'BlockMultiMathDelimiterBrace', style: latexBraceTag },
     { name: 'BlockMultiMathDelimiterType', style: environmentNameTag },
-    { name: 'BlockMultiMathContent', style: { 'BlockMultiMathContent/...': blockKeywordTag } },
+    { name: 'BlockMultiMathContent', style: blockKeywordTag },
     { name: 'BlockTextLatexContent', style: latexTextTag },
   ],
   props: [

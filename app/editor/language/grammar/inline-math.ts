@@ -49,11 +49,11 @@ export const inlineMath: MarkdownConfig = {
   defineNodes: [
     { name: 'InlineMath', style: inlineKeywordTag },
     { name: 'InlineMathStartDelimiter', style: mathDelimiterTag },
-    { name: 'InlineMathContent', style: { 'InlineMathContent/...': inlineKeywordTag } },
+    { name: 'InlineMathContent', style: inlineKeywordTag },
     { name: 'InlineMathStopDelimiter', style: mathDelimiterTag },
     { name: 'InlineMultiMath', style: inlineKeywordTag },
     { name: 'InlineMultiMathStartDelimiter', style: mathDelimiterTag },
-    { name: 'InlineMultiMathContent', style: { 'InlineMultiMathContent/...': inlineKeywordTag } },
+    { name: 'InlineMultiMathContent', style: inlineKeywordTag },
     { name: 'InlineMultiMathStopDelimiter', style: mathDelimiterTag },
   ],
   parseInline: [

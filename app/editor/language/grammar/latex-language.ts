@@ -1,7 +1,7 @@
 import { defineLanguageFacet, Language, languageDataProp } from '@codemirror/language';
 import { type Input, NodeSet, NodeType, Parser, type PartialParse, Tree } from '@lezer/common';
 import { styleTags, tags } from '@lezer/highlight';
-import { latexBraceTag } from './highlight-tags';
+import { inlineKeywordTag, latexBraceTag } from './highlight-tags';
 import { treeMemory } from './tree-memory';
 
 /** The groups of the pattern below are the first nodes, in this order. */
@@ -12,7 +12,7 @@ const styles = {
   comment: tags.comment,
   brace: latexBraceTag,
 };
-/** Operators, brackets and blanks have no nodes: they take the colour of the formula. */
+/** Operators, brackets and blanks have no nodes: they take the colour of the formula, which has none until it is read. */
 const token = /(\\(?:[a-zA-Z@]+|[$&%#{}_\\]))|([a-zA-Z]+'*)|(\d*\.?\d+)|(%.*)|\\?./suy;
 const [commandId, wordId, braceId, documentId] = [1, 2, 5, 6];
 
@@ -21,7 +21,7 @@ const nodeSet = new NodeSet([
   NodeType.none,
   ...Object.keys(styles).map((name, i) => NodeType.define({ id: i + 1, name })),
   NodeType.define({ id: documentId, name: 'Document', top: true, props: [[languageDataProp, data]] }),
-]).extend(styleTags(styles));
+]).extend(styleTags({ ...styles, Document: inlineKeywordTag }));
 
 const naming = /^\\(?:label|ref|eqref|begin|end)$/;
 const name = /\{([^{}]*)\}/y;
