@@ -10,6 +10,7 @@ export { Dialog, DialogButtons, type DialogProps } from './dialog/dialog';
 export { Checkbox } from './fields/checkbox';
 export { Input, type InputProps } from './fields/input';
 export { Select } from './fields/select';
+export { Slider } from './fields/slider';
 export { Switch } from './fields/switch';
 export { TextArea } from './fields/text-area';
 export { useFocusReturn } from './focus';

@@ -276,6 +276,7 @@ export class UIStore {
   onUploadPdfs = this.handler(pdfUploads.onUploadPdfs);
   onClosePdfUploadModal = this.handler(pdfUploads.onClosePdfUploadModal);
   onSaveSelectedPdfChanges = this.handler(pdfUploads.onSaveSelectedPdfChanges);
+  onLimitPdfModalClose = this.handler(pdfUploads.onLimitPdfModalClose);
   onCreatePdfNatively = this.handler(pdfUploads.onCreatePdfNatively);
   onMenuItemPdfClicked = this.handler(pdfs.onMenuItemPdfClicked);
   onCurrentPdfIdChanged = this.handler(pdfs.onCurrentPdfIdChanged);
@@ -362,6 +363,9 @@ export class UIStore {
   onPreviewContainerDidMount = this.handler(previews.onPreviewContainerDidMount);
   onPreviewContainerDidMountAndRendered = this.handler(previews.onPreviewContainerDidMountAndRendered);
   onPreviewContainerWillUnmount = this.handler(previews.onPreviewContainerWillUnmount);
+  onPdfQmdViewerDidMount = this.handler(previews.onPdfQmdViewerDidMount);
+  onPdfQmdViewerDidMountAndRendered = this.handler(previews.onPdfQmdViewerDidMountAndRendered);
+  onPdfQmdViewerWillUnmount = this.handler(previews.onPdfQmdViewerWillUnmount);
   onPreviewScroll = this.handler(previews.onPreviewScroll);
   onSidebarVisibilityChangedForPreview = this.handler(previews.onSidebarVisibilityChangedForPreview);
   onDocEditorLayoutChangeForPreview = this.handler(previews.onDocEditorLayoutChangeForPreview);

@@ -23,3 +23,7 @@ export function onSaveSelectedPdfChanges({ modal, pdfUpload }: RootStore, id: st
   modal.closeEditSelectedPdf();
 }
 export const onCreatePdfNatively = ({ mobileNativeApi }: RootStore): void => mobileNativeApi.makePDF();
+
+/** A PDF that can't be processed does not stay open. */
+export const onLimitPdfModalClose = ({ modal, uiStore }: RootStore): void =>
+  modal.closeLimitPdfModal(() => uiStore.currentFile?.isPdf && uiStore.currentData.resetCurrentFile());

@@ -14,6 +14,10 @@ export function onPreviewContainerDidMountAndRendered({ uiStore }: RootStore): v
 export function onPreviewContainerWillUnmount(): void {
   removeEventListener('click', onPreviewLinkClick);
 }
+// The converted text of a PDF has the same links and formulas as a note.
+export const onPdfQmdViewerDidMount = onPreviewContainerDidMount;
+export const onPdfQmdViewerDidMountAndRendered = (): void => addEventListener('click', onPreviewLinkClick);
+export const onPdfQmdViewerWillUnmount = onPreviewContainerWillUnmount;
 export function onPreviewScroll({ uiStore, preview, scroll }: RootStore, pane: HTMLElement): void {
   const { screen, currentData } = uiStore;
   preview.stopLazyMode();

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { DropdownMenu, IconButton, type MenuItem } from '../../kit';
 import { useMoveSheet } from '../dialogs/move-sheet';
+import { InfoTooltipIcon } from '../navbar/export-menus';
 import { type FileMenuEntry, fileMenuOf } from './file-menu';
 import styles from './file-row.module.css';
 
@@ -16,10 +17,11 @@ interface Props {
 export const FileContextMenu = observer(({ item, onVisibleChange }: Props) => {
   const { t } = useTranslation();
   const showMoveSheet = useMoveSheet();
-  const toMenuItem = ({ text, icon, danger, onClick, children }: FileMenuEntry): MenuItem => ({
+  const toMenuItem = ({ text, icon, info, danger, onClick, children }: FileMenuEntry): MenuItem => ({
     text: t(text),
     icon,
     danger,
+    secondIcon: info && <InfoTooltipIcon title={t(info)} />,
     closeOnClick: true,
     onClick: () => onClick?.(item, showMoveSheet),
     children: children?.map(toMenuItem),

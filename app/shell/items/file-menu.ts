@@ -1,6 +1,8 @@
-import { ExternalLink, FolderInput, Pencil, Trash2 } from 'lucide-react';
+import { Download, ExternalLink, FileDown, FilePlus2, FolderInput, Pencil, Trash2 } from 'lucide-react';
+import { ENABLE_EXPORT_DOCX, ENABLE_EXPORT_OVERLEAF, ENABLE_EXPORT_PDF, ENABLE_EXPORT_ZIPPED_LATEX } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { MenuItem } from '../../kit';
+import type { FilesExports } from '../../pdfs/exports/files-exports';
 
 export interface FileMenuEntry {
   /** The key of its text. */
@@ -10,12 +12,33 @@ export interface FileMenuEntry {
   /** Small screens choose the target of a move in a sheet, which only a component can open. */
   onClick?: (item: QuenloFile, showMoveSheet: () => void) => unknown;
   danger?: boolean;
+  /** The key of a sentence that says more about it. */
+  info?: string;
   /** A menu of its own. */
   children?: FileMenuEntry[];
 }
 
 const hasPlaceToGo = ({ rootStore: { uiStore, files } }: QuenloFile) =>
   uiStore.screen.tabFilesIsActive && files.rootFolder.subfolders.length > 0;
+
+type PdfExport = (exports: FilesExports) => (pdf: QuenloFile) => Promise<void>;
+const exportTo = (text: string, run: PdfExport, isShown = true, info?: string): FileMenuEntry => ({
+  text,
+  info,
+  isOffered: () => isShown,
+  onClick: (item) => run(item.rootStore.filesExports)(item),
+});
+/** What a PDF that has been read can become. */
+const exportEntries: FileMenuEntry[] = [
+  exportTo('markdown', (exports) => exports.pdfExportToMarkdown),
+  exportTo('quenlo_markdown', (exports) => exports.pdfExportToQuenloMarkdown),
+  exportTo('docx', (exports) => exports.pdfExportToDocx, ENABLE_EXPORT_DOCX),
+  exportTo('latex', (exports) => exports.pdfExportToTex, ENABLE_EXPORT_ZIPPED_LATEX),
+  exportTo('html', (exports) => exports.pdfExportToHtml),
+  exportTo('pdf_with_html', (exports) => exports.pdfExportToPDFHtml, ENABLE_EXPORT_PDF, 'pdf_html_export_description'),
+  exportTo('pdf_with_latex', (exports) => exports.pdfExportToPDFLatex, ENABLE_EXPORT_PDF, 'pdf_latex_export_description'),
+  exportTo('overleaf', (exports) => exports.pdfExportToOverleaf, ENABLE_EXPORT_OVERLEAF),
+];
 
 /** Everything that can be done with an item of a list, in the order of its menu. */
 const entries: FileMenuEntry[] = [
@@ -29,6 +52,19 @@ const entries: FileMenuEntry[] = [
       uiStore.onMoveFileToFolderClickedOnSmallScreen(item);
       showMoveSheet();
     },
+  },
+  {
+    text: 'create_new_note',
+    icon: FilePlus2,
+    isOffered: (item) => item.pdfHasOutputFormatQMD,
+    onClick: (item) => void item.rootStore.uiStore.createNewNoteByPdf(item),
+  },
+  { text: 'export_to', icon: Download, isOffered: (item) => item.pdfHasOutputFormatQMD, children: exportEntries },
+  {
+    text: 'download_pdf',
+    icon: FileDown,
+    isOffered: (item) => item.pdfHasOutputFormatPDF,
+    onClick: (item) => item.rootStore.filesExports.downloadPdf(item),
   },
   {
     text: 'rename',

@@ -9,6 +9,8 @@ import { FileItemLink } from './file-item-link';
 import { FileKindIcon } from './file-kind-icon';
 import styles from './file-row.module.css';
 import { FileTitleInput } from './file-title-input';
+import { PdfConvertBox } from './pdf-convert-box';
+import { PdfConversionProgress, PdfStatusIcon } from './pdf-state';
 
 interface Props {
   item: QuenloFile;
@@ -23,6 +25,8 @@ export const FileRow = observer(({ item, drag }: Props) => {
 
   // What can't be chosen would only be in the way.
   if (selecting && !item.isSelectable) return null;
+  if (item.pdfConversionNotificationIsVisible && !selecting) return <PdfConvertBox item={item} />;
+  const showsProgress = item.isPdf && !selecting && item.pdfIsShowConversionProgress && !item.pdfHasError;
   const isInUse = selecting ? item.isSelected : item.isActive;
   const isRenaming = item.isRenaming && !selecting;
   return (
@@ -34,6 +38,7 @@ export const FileRow = observer(({ item, drag }: Props) => {
         (isInUse || drag?.isTarget) && `${styles.inUse} index-mark`,
         menuIsOpen && styles.menuOpen,
         drag?.isDragged && styles.dragged,
+        showsProgress && styles.withProgress,
       )}
     >
       {selecting && (
@@ -52,6 +57,8 @@ export const FileRow = observer(({ item, drag }: Props) => {
       ) : (
         <FileItemLink item={item} />
       )}
+      {showsProgress && <PdfConversionProgress item={item} />}
+      {!selecting && item.isPdf && <PdfStatusIcon item={item} />}
       {!selecting && (
         // Hidden, not gone: the focus comes back to its button.
         <span hidden={isRenaming}>

@@ -12,7 +12,7 @@ export const BackButton = ({ label, onClick }: { label: string; onClick: () => v
 );
 
 /** Leads back to the list from which a small screen opened the document. */
-export const BackToListButton = observer(({ list }: { list: 'notes' | 'articles' }) => {
+export const BackToListButton = observer(({ list }: { list: 'notes' | 'articles' | 'pdfs' | 'kivos' }) => {
   const { uiStore } = useStores();
   const { t } = useTranslation();
   const { screen } = uiStore;

@@ -9,5 +9,9 @@ export const NavbarShell = ({ showLoadingBar, children }: { showLoadingBar?: boo
 );
 
 /** The tools at the right end of the bar. */
-export const NavbarTools = ({ children }: { children: ReactNode }) => <div className={styles.tools}>{children}</div>;
+export const NavbarTools = ({ disabled = false, children }: { disabled?: boolean; children: ReactNode }) => (
+  <div className={styles.tools} inert={disabled}>
+    {children}
+  </div>
+);
 export const NavbarDivider = () => <hr className={styles.divider} />;

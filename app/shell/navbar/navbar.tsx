@@ -6,6 +6,7 @@ import { ArticleNavbar } from './article-navbar';
 import { NavbarShell } from './navbar-shell';
 import { NoteNavbar } from './note-navbar';
 import { OfflineIndicator } from './offline-indicator';
+import { PdfNavbar } from './pdf-navbar';
 import { PreviewNavbar } from './preview-navbar';
 import { ServerErrorMessage } from './server-error-message';
 import { VersionNavbar } from './version-navbar';
@@ -14,6 +15,8 @@ const navbars: Partial<Record<MainScreen, ComponentType>> = {
   [MainScreen.EDIT_NOTE]: NoteNavbar,
   [MainScreen.EDIT_ARTICLE]: ArticleNavbar,
   [MainScreen.PREVIEW_NOTE]: PreviewNavbar,
+  [MainScreen.PDF]: PdfNavbar,
+  [MainScreen.PREVIEW_PDF]: PdfNavbar,
   [MainScreen.HISTORY_NOTE]: VersionNavbar,
 };
 

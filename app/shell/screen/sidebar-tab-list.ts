@@ -1,5 +1,5 @@
 import { i18n } from 'locales';
-import { ENABLE_ARTICLES, ENABLE_HOME } from '../../core/constants';
+import { ENABLE_ARTICLES, ENABLE_HOME, ENABLE_PDFS } from '../../core/constants';
 
 /** The numbers are stored in the browser: they stay as they are. */
 export enum SidebarTab {
@@ -34,8 +34,8 @@ export const sidebarTabList: SidebarTabEntry[] = [
   entry(SidebarTab.HOME, 'Home', 'home', ENABLE_HOME),
   entry(SidebarTab.FILES, 'Files', 'files'),
   entry(SidebarTab.NOTES, 'Notes', 'notes'),
-  // No screen shows PDFs and kivos yet, so their tabs stay away.
-  entry(SidebarTab.PDFS, 'PDFs', 'pdfs', false),
+  // No screen shows kivos yet, so their tab stays away.
+  entry(SidebarTab.PDFS, 'PDFs', 'pdfs', ENABLE_PDFS),
   entry(SidebarTab.KIVOS, 'Kivos', 'kivos', false),
   entry(SidebarTab.ARTICLES, 'Articles', 'articles', ENABLE_ARTICLES),
   entry(SidebarTab.SETTINGS, 'Settings', 'settings'),

@@ -8,10 +8,12 @@ import { ArticlesTab } from './articles-tab';
 import { FileInputs } from './file-inputs';
 import { FilesTab } from './files-tab';
 import { NotesTab } from './notes-tab';
+import { PdfsTab } from './pdfs-tab';
 
 const views: Partial<Record<SidebarTab, ComponentType>> = {
   [SidebarTab.FILES]: FilesTab,
   [SidebarTab.NOTES]: NotesTab,
+  [SidebarTab.PDFS]: PdfsTab,
   [SidebarTab.ARTICLES]: ArticlesTab,
   [SidebarTab.SETTINGS]: PhoneSettings,
 };

@@ -1,0 +1,52 @@
+/** Formats of the engine's hidden sources, as they are called there. */
+export type SourceFormat = 'tsv' | 'csv' | 'table-markdown' | 'mathml' | 'asciimath';
+
+export interface CopyChoice {
+  text: string;
+  /** Missing where the text itself is copied. */
+  format?: SourceFormat;
+}
+export interface CopyOffer {
+  kind: 'table' | 'formula';
+  copy: CopyChoice[];
+}
+
+const offers: Record<CopyOffer['kind'], CopyChoice[]> = {
+  table: [{ text: 'TSV', format: 'tsv' }, { text: 'Markdown', format: 'table-markdown' }, { text: 'LaTeX' }],
+  formula: [{ text: 'LaTeX' }, { text: 'MathML', format: 'mathml' }, { text: 'AsciiMath', format: 'asciimath' }],
+};
+
+const wholes: [kind: CopyOffer['kind'], begin: string, end: string][] = [
+  ['table', '\\begin{tabular}', '\\end{tabular}'],
+  ['formula', '$$', '$$'],
+  ['formula', '\\[', '\\]'],
+  ['formula', '\\begin{equation*}', '\\end{equation*}'],
+  ['formula', '\\begin{align*}', '\\end{align*}'],
+];
+
+/** What a table or a formula can be copied as. Nothing for other text, which is only copied as it is. */
+export function copyOffer(text: string): CopyOffer | undefined {
+  const trimmed = text.trim();
+  const [kind] = wholes.find(([, begin, end]) => trimmed.startsWith(begin) && trimmed.endsWith(end)) ?? [];
+  return kind && { kind, copy: offers[kind] };
+}
+
+/** A line that opens a paragraph brings the gap above it. */
+export const withoutGap = (text: string) => text.replace(/^\n\n/, '');
+
+/** The text in another format; nothing when it has none. The engine is loaded with the first use. */
+export async function convertText(text: string, format: SourceFormat): Promise<string | undefined> {
+  const { QuenloMarkdownModel } = await import('markdown');
+  const html = QuenloMarkdownModel.markdownToHTML(text, {
+    outMath: {
+      include_svg: true,
+      include_csv: true,
+      include_tsv: true,
+      include_mathml: true,
+      include_asciimath: true,
+      include_table_markdown: true,
+      include_table_html: false,
+    },
+  });
+  return QuenloMarkdownModel.parseMarkdownByHTML(html)?.find(({ type }) => type === format)?.value;
+}
