@@ -31,6 +31,7 @@ const reference = (id: string) => `<a href="#${id}" style="" class="clickable-li
 test.each`
   link                                                                          | follows  | scrolledTo | why
   ${'<a href="#a" id="x">x</a>'}                                                | ${false} | ${752}     | ${'an anchor in the text'}
+  ${'<a href="#a" target="_blank" rel="noopener" title="A">x</a>'}              | ${false} | ${752}     | ${'an anchor with attributes of its own'}
   ${'<a href="#no" id="x">x</a>'}                                               | ${false} | ${500}     | ${'an anchor without a target'}
   ${'<a href="/b" target="_blank">x</a>'}                                       | ${true}  | ${500}     | ${'an ordinary link with two attributes'}
   ${reference('a')}                                                             | ${false} | ${1616}    | ${'a reference, shown in the middle'}
@@ -44,6 +45,14 @@ test('the chosen entry of the contents is marked, alone', () => {
   click(entry('') + entry(' selected'));
   expect([...document.querySelectorAll('a')].map((a) => a.className)).toEqual(['toc-link selected', 'toc-link']);
   expect(window.location.hash).toBe('#a');
+});
+
+test('who wants no motion is there at once', () => {
+  window.matchMedia = ((query: string) => ({ matches: query.includes('reduced-motion') })) as typeof window.matchMedia;
+  const element = { scrollTop: 0 } as Element;
+  scrollPage(element, 700);
+  Reflect.deleteProperty(window, 'matchMedia');
+  expect(element.scrollTop).toBe(700);
 });
 
 test.each([0, 0.3, 1, 7.77, 1000, -1000])('a scroll by %d ends', (distance) => {

@@ -1,8 +1,12 @@
 const marginAbove = 48;
 const ticks = 20;
 
-/** Scrolls an element to an offset in a fifth of a second. */
+/** Scrolls an element to an offset in a fifth of a second, or at once for those who want no motion. */
 export function scrollPage(element: Element, target: number): void {
+  if (window.matchMedia?.('(prefers-reduced-motion: reduce)').matches) {
+    element.scrollTop = target;
+    return;
+  }
   const start = element.scrollTop;
   const step = Math.abs(target - start) / ticks;
   let position = start;
@@ -39,11 +43,7 @@ export function handleClick(event: Event): void {
   const href = link.getAttribute('href') ?? '';
   const kind = attributes[2]?.value;
 
-  if (attributes.length === 2 && href.startsWith('#')) {
-    event.preventDefault();
-    const target = document.getElementById(href.slice(1));
-    if (target) scrollToTop(preview, target);
-  } else if (kind === 'clickable-link') {
+  if (kind === 'clickable-link') {
     event.preventDefault();
     const target = document.getElementById(attributes[3]?.value);
     if (!target) return;
@@ -58,5 +58,9 @@ export function handleClick(event: Event): void {
     if (!target) return;
     window.location.hash = target.id;
     scrollToTop(preview, target);
+  } else if (href.startsWith('#')) {
+    event.preventDefault();
+    const target = document.getElementById(href.slice(1));
+    if (target) scrollToTop(preview, target);
   }
 }

@@ -10,4 +10,4 @@ const classes = 'ClipboardButton qmd-tooltipped qmd-tooltipped-no-delay qmd-tool
 
 /** The button that copies a block of code. The page listens for clicks on it. */
 export const clipboardCopyElement = (content: string): string =>
-  `<div style="position: absolute; top: 0; right: 0; line-height: 0;"><clipboard-copy aria-label="Copy" role="button" class="${classes}" value="${escapeHtml(content)}">${icons}</clipboard-copy></div>`;
+  `<div style="position: absolute; top: 0; right: 0; line-height: 0;"><clipboard-copy aria-label="Copy" role="button" tabindex="0" class="${classes}" value="${escapeHtml(content)}">${icons}</clipboard-copy></div>`;

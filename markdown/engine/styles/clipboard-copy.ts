@@ -1,4 +1,4 @@
-import { dark } from './selectors';
+import { dark, inContent } from './selectors';
 
 const ink = 'rgb(36, 41, 47)';
 
@@ -8,6 +8,8 @@ export const clipboardCopyStyles = (): string => `
   border-radius: 6px; border: 1px solid rgba(31, 35, 40, 0.15); box-shadow: 0 1px 0 rgba(31, 35, 40, 0.04); position: relative; }
 .ClipboardButton:hover { background-color: rgb(243, 244, 246); transition-duration: 0.1s; }
 ${dark('.ClipboardButton')} { background: var(--ui-03, #2b2c30); border-color: var(--border-02, #4a4c53); }
+/* The end of a long first line can be scrolled out from under the button. */
+${inContent('div:has(> div > clipboard-copy) > pre code')} { padding-right: 4rem; }
 .qmd-clipboard-icon { fill: currentColor; vertical-align: text-bottom; }
 .qmd-clipboard-copy-icon { color: rgb(101, 109, 118); }
 .qmd-clipboard-check-icon { color: rgb(26, 127, 55); }

@@ -10,6 +10,8 @@ ${keepLastChildMargin ? '' : '#setText div:last-child { margin-bottom: 0 !import
 #setText > br, #preview-content br { line-height: 1.2; }
 #preview-content > div { margin-top: 0; margin-bottom: 1em; ${align} }
 .theorem > div, .proof > div { margin-top: 1rem; }
+/* A short caption stands in the middle, a long one fills its lines from the left. */
+${inContent('.caption_table', '.caption_figure')} { width: fit-content; margin: 0 auto 0.5em; }
 ${inContent('table')} { margin-bottom: 1em; }
 ${inContent('.sub-table table')} { margin-bottom: 0; }
 `;

@@ -11,7 +11,7 @@ ${maxWidth ? `${formulaSvg} > svg { overflow-x: auto; }` : ''}
 .math-inline { display: inline-flex; max-width: 100%; }
 .math-block { align-items: center; page-break-after: auto; page-break-inside: avoid; margin: 0; display: block; }
 .math-block[data-width="full"] { display: flex; overflow-x: auto; }
-.math-block[data-width="full"] > ${formula} { flex: 1 0 auto; }
+.math-block[data-width="full"] > ${formula} { flex: 1 1 auto; }
 .math-block p { flex-shrink: 1; }
 .math-block ${formula} { margin: 0 !important; }
 svg .math-inline { display: initial; max-width: initial; }

@@ -12,6 +12,9 @@ ${inContent('pre code')} { padding: 1rem; display: block; overflow-x: auto; line
 
 const tables = (useColors: boolean) => `
 ${inContent('table')} { display: table; overflow: auto; max-width: 100%; border-collapse: collapse; page-break-inside: avoid; }
+/* It scrolls rather than breaking its words. Paper can't: there it stays a table, which takes its head along to the next page. */
+@media screen { ${inContent('table:not(.tabular)')} { display: block; width: fit-content; word-break: normal; } }
+${inContent('table caption')} { text-align: center; }
 ${inContent('table th')} { text-align: center; font-weight: bold; }
 ${inContent('table th', 'table td')} { border: 1px solid #dfe2e5; padding: 6px 13px; }
 ${inContent('table tr')} { border-top: 1px solid ${useColors ? '#c6cbd1; background-color: #fff' : 'currentColor'}; }

@@ -106,6 +106,9 @@ test('the button of a block copies its code, and says so only when it did', asyn
   send(button.querySelector('path') as Element, 'click');
   await vi.advanceTimersByTimeAsync(0);
   expect([copied, button.getAttribute('aria-label'), icons()]).toEqual([['a < b\n'], 'Copied', ['none', 'inline-block']]);
+  (button as HTMLElement).focus();
+  for (const key of ['Enter', ' ', 'a']) press(key);
+  expect(copied).toHaveLength(3);
   await vi.advanceTimersByTimeAsync(2000);
   expect([button.getAttribute('aria-label'), icons()]).toEqual(['Copy', ['inline-block', 'none']]);
 });

@@ -20,6 +20,15 @@ export async function onClipboardCopyClick(event: Event): Promise<void> {
   button.dispatchEvent(new CustomEvent('clipboard-copy', { bubbles: true }));
 }
 
+/** Whoever comes to a button by Tab presses it with these keys. */
+export function onClipboardCopyKey(event: KeyboardEvent): void {
+  const { target, key } = event;
+  if (!(target instanceof HTMLElement) || target.tagName !== 'CLIPBOARD-COPY' || (key !== 'Enter' && key !== ' ')) return;
+  // The blank would also scroll the page.
+  event.preventDefault();
+  if (!event.repeat) target.click();
+}
+
 export function onClipboardCopied({ target }: Event): void {
   if (!(target instanceof HTMLElement)) return;
   const [copy, check] = target.querySelectorAll<SVGElement | HTMLElement>('.qmd-clipboard-icon');
@@ -39,5 +48,6 @@ export function onClipboardCopied({ target }: Event): void {
 /** Lets the copy buttons of code blocks work, those that are added later too. Called once, when the page starts. */
 export function installClipboardCopy(): void {
   document.addEventListener('click', onClipboardCopyClick);
+  document.addEventListener('keydown', onClipboardCopyKey);
   document.addEventListener('clipboard-copy', onClipboardCopied);
 }
