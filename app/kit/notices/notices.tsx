@@ -1,5 +1,5 @@
 import { message, notification } from 'antd';
-import { Check, CircleAlert, Info, TriangleAlert, X } from 'lucide-react';
+import { CircleCheck, CircleX, Info, TriangleAlert, X } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import { Spinner } from '../spinner';
 import styles from './notices.module.css';
@@ -20,13 +20,22 @@ export interface Notice {
 
 const signs = {
   info: <Info className={styles.info} />,
-  success: <Check className={styles.success} />,
+  success: <CircleCheck className={styles.success} />,
   warning: <TriangleAlert className={styles.warning} />,
-  error: <CircleAlert className={styles.error} />,
+  error: <CircleX className={styles.error} />,
   loading: <Spinner className={styles.info} />,
 };
 
 const closable = { closeIcon: <X size={17} className={styles.cross} aria-hidden="true" /> };
+
+// The kit's own spaces would make four of them fill the window.
+const parts = {
+  root: { padding: 'var(--space-3) var(--space-2) var(--space-3) var(--space-4)', border: '1px solid var(--border-menu)' },
+  icon: { lineHeight: 0 },
+  section: { gap: 'var(--space-1)' },
+  close: { top: 'var(--space-3)', right: 'var(--space-3)' },
+};
+const heading = { font: 'var(--text-strong)' };
 
 let notices: ReturnType<typeof notification.useNotification>[0] | undefined;
 let messages: ReturnType<typeof message.useMessage>[0] | undefined;
@@ -41,6 +50,7 @@ export function notify({ kind = 'info', title, text, duration = 3, placement = '
     duration,
     placement,
     closable,
+    styles: title ? { ...parts, title: heading } : parts,
     role: 'alert',
   });
 }

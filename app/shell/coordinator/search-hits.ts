@@ -25,10 +25,13 @@ export async function onMenuNoteSearchResultClicked({ user, notesSearch, uiStore
   else if (screen.docEditorLayout === DocEditorLayout.ONE_PANE_PREVIEW) screen.setDocEditorLayout(DocEditorLayout.TWO_PANES);
 }
 
-export async function onMenuPdfSearchResultClicked({ user, pdfsSearch, uiStore }: RootStore, hit: PdfSearchHit): Promise<void> {
+export async function onMenuPdfSearchResultClicked(root: RootStore, hit: PdfSearchHit): Promise<void> {
+  const { user, pdfsSearch, pdfViewByImages, uiStore } = root;
   const isOpen = uiStore.currentFile?.id === hit.pdf_uuid;
   if (!(await appHistory.push(pdfHitAddress(user.userName, hit, { query: pdfsSearch.query, itemKey: hit.hash })))) return;
   if (isOpen) uiStore.screen.closeSidebarOnMobile();
+  // The outline is drawn on the page's image.
+  pdfViewByImages.setViewPDF();
 }
 
 /** A kivo among the results of the home page. */

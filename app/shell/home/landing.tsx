@@ -6,9 +6,11 @@ import { useTranslation } from 'react-i18next';
 import { WEBSITE_URL } from '../../core/config';
 import { IS_MOBILE } from '../../core/device';
 import { useStores } from '../../core/use-stores';
-import { classNames, NoteIcon } from '../../kit';
+import { classNames, DropdownMenu, NoteIcon, PdfIcon } from '../../kit';
 import { acceptedExtensions } from '../coordinator/intake';
+import { SidebarTab } from '../screen/sidebar-tab-list';
 import { CreateNoteMenuButton } from '../sidebar/create-menus';
+import { useCreatePdfItems } from '../sidebar/pdfs-tab';
 import styles from './landing.module.css';
 import { RecentFiles } from './recent-files';
 
@@ -16,16 +18,20 @@ import { RecentFiles } from './recent-files';
 export const HomeLanding = observer(() => {
   const { uiStore, mobileNativeApi } = useStores();
   const { t } = useTranslation();
+  const available = uiStore.screen.tabsAvailability;
   return (
     <>
       <section className={styles.start}>
         <h2>{t('start_uploading')}</h2>
         <p>{t('click_to_upload_pdfs_notes_or_images')}</p>
         <div className={styles.tiles}>
+          {available[SidebarTab.PDFS] && <PdfTile />}
           <CreateNoteMenuButton>
             <LandingActionBox icon={<NoteIcon size={24} />} text={t('note')} opensMenu />
           </CreateNoteMenuButton>
-          <LandingActionBox icon={<Folder size={24} />} text={t('folder')} onClick={uiStore.onOpenCreateFolderModal} />
+          {!available[SidebarTab.KIVOS] && (
+            <LandingActionBox icon={<Folder size={24} />} text={t('folder')} onClick={uiStore.onOpenCreateFolderModal} />
+          )}
         </div>
         {!IS_MOBILE && <DropZone />}
       </section>
@@ -47,6 +53,21 @@ const LandingActionBox = ({ icon, text, opensMenu, ...rest }: BoxProps) => (
     {opensMenu && <ChevronRight size={16} className={styles.further} aria-hidden="true" />}
   </button>
 );
+
+/** A mobile app has a camera for it too. */
+const PdfTile = observer(() => {
+  const { uiStore, mobileNativeApi } = useStores();
+  const { t } = useTranslation();
+  const items = useCreatePdfItems();
+  const icon = <PdfIcon size={24} />;
+  if (!mobileNativeApi.isInitialized)
+    return <LandingActionBox icon={icon} text={t('pdf')} onClick={() => uiStore.onUploadPdf(false, true)} />;
+  return (
+    <DropdownMenu items={items} title={t('create_pdf')} hoverContent={t('create_pdf')} actionSheetOptions={{ closable: true }}>
+      <LandingActionBox icon={icon} text={t('pdf')} opensMenu />
+    </DropdownMenu>
+  );
+});
 
 const named = ['PDF', 'TXT', 'JPG', 'PNG', 'MD'];
 const supportedFiles = named.filter((type) => acceptedExtensions.includes(`.${type.toLowerCase()}`)).join(', ');

@@ -33,7 +33,8 @@ export function openUpload(root: RootStore, item: UploadNotificationItem): void 
   else tell(kind.notFound());
 }
 
-export function retryUpload({ notes }: RootStore, { type, file, uploadingFileName, fileUniqueUUID }: UploadNotificationItem): void {
+export function retryUpload({ notes, pdfs }: RootStore, { type, file, uploadingFileName, fileUniqueUUID }: UploadNotificationItem): void {
   if (!file || !uploadingFileName) return;
   if (type === UploadItemType.text) notes.retryNoteUpload(fileUniqueUUID);
+  if (type === UploadItemType.pdf) pdfs.retryPdfUpload(fileUniqueUUID);
 }
