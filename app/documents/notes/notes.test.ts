@@ -65,6 +65,29 @@ test('text that was never sent keeps nobody on the page once its note is deleted
   expect(asksToStay()).toBe(false);
 });
 
+test.each`
+  typedInto    | deleted           | offered
+  ${'open'}    | ${'elsewhere'}    | ${['a: A. 1']}
+  ${'left'}    | ${'elsewhere'}    | ${['b: B. 1']}
+  ${'nothing'} | ${'elsewhere'}    | ${[]}
+  ${'open'}    | ${'on this page'} | ${[]}
+`('text typed into $typedInto note that is deleted $deleted', async ({ typedInto, deleted, offered }) => {
+  const { root, server, notes, editor, currentData } = await openPage();
+  const id = typedInto === 'left' ? 'b' : 'a';
+  if (typedInto === 'open') editor.type(' 1');
+  if (typedInto === 'left') root.notes.unsentNotes.add({ id, kind: 'note', version: 1, text: 'B. 1' });
+  const tell = () => root.notes.handleNotesMessage(message({ id, deleted: true }));
+  // The message overtakes the answer to this page's own request.
+  server.on(`DELETE /v2/notes/${id}`, () => tell().then(() => ({ message: 'deleted_note' })));
+  await (deleted === 'elsewhere' ? tell() : root.notes.deleteNotes([id]));
+  expect(root.notes.offeredTexts.all.map((text) => 'text' in text && `${text.title}: ${text.text}`)).toEqual(offered);
+  expect(root.errors.notificationData.length).toBe(typedInto === 'nothing' ? 1 : 0);
+  expect([root.notes.notesListLength, currentData.documentSaveState, notes.notes.get('b')?.content]).toEqual([1, 'clean', 'B.']);
+  // The next page still has them.
+  const { root: next } = await openPage();
+  expect(next.notes.offeredTexts.all).toHaveLength(offered.length);
+});
+
 test('the last note leaves an empty page behind', async () => {
   const { root, currentData } = await openPage();
   root.notes.notesList = root.notes.notesList.filter(({ id }) => id === 'a');

@@ -82,9 +82,10 @@ test.each`
   ${refusal(500)} | ${30_000}
   ${refusal(429)} | ${30_000}
   ${noReply()}    | ${30_000}
+  ${'<p>Hotel'}   | ${30_000}
   ${refusal(400)} | ${undefined}
   ${refusal(404)} | ${undefined}
-`('after $failure.status $failure.message the text waits and is sent again after $retriedAfter ms', async ({ failure, retriedAfter }) => {
+`('after "$failure" the text waits and is sent again after $retriedAfter ms', async ({ failure, retriedAfter }) => {
   const { root, editor, notes, currentData, saves } = await openPage();
   const left = vi.spyOn(currentData, 'RedirectDocNotFound');
   notes.line = () => failure;
@@ -122,6 +123,82 @@ test('a text that is too long is told once', async () => {
     await pass(3280);
   }
   expect([saves().length, currentData.documentSaveState, root.errors.notificationData.length]).toEqual([1, 'unsaved', 1]);
+});
+
+test('who asks for the save hears why it is refused, the clock keeps silent', async () => {
+  const { root, editor, notes, currentData } = await openPage();
+  const told = () => root.errors.notificationData.map(({ id }) => id);
+  notes.line = () => refusal(403, 'unauthorized');
+  editor.type(' one');
+  await pass(3280);
+  expect(told()).toEqual([]);
+  await currentData.saveCurrentDocument();
+  expect(told()).toEqual(['unauthorized']);
+  editor.type(' two');
+  await pass(3280);
+  expect(told()).toEqual(['unauthorized']);
+});
+
+/** The page is sent to the sign-in as soon as it asks for something. */
+async function endSession({ notes, currentData }: Awaited<ReturnType<typeof openPage>>) {
+  const assign = vi.fn();
+  const { origin, href, pathname, search } = location;
+  vi.stubGlobal('location', { origin, href, pathname, search, assign });
+  notes.line = () => refusal(401);
+  await currentData.saveCurrentDocument();
+  expect(assign).toHaveBeenCalledOnce();
+  vi.unstubAllGlobals();
+}
+
+test('windows that are signed out with one note each leave their text', async () => {
+  const pages = [await openPage(), await openPage(), await openPage()];
+  for (const [index, text] of [' first', ' second', ' second'].entries()) {
+    pages[index].editor.type(text);
+    await endSession(pages[index]);
+    await pass(1000);
+  }
+  const { root, editor } = await openPage();
+  const offered = root.notes.offeredTexts.all.map((text) => ({ ...text, id: '' }));
+  expect([editor.text, offered]).toEqual(['A. second', [{ id: '', title: 'a', cause: 'other_window', text: 'A. first' }]]);
+});
+
+test('a save that arrived just before the session ended is no conflict after the sign-in', async () => {
+  const page = await openPage();
+  page.notes.line = (_request, answer) => {
+    answer();
+    return noReply();
+  };
+  page.editor.type(' one');
+  await pass(3280);
+  const stored = page.notes.notes.get('a');
+  page.editor.type(' two');
+  await endSession(page);
+
+  const { notes, currentData, editor } = await openPage();
+  Object.assign(notes.notes.get('a') ?? {}, stored);
+  await currentData.openDocumentForEdit('a', false);
+  expect([editor.text, stored?.content, currentData.isNoteUnsynced]).toEqual(['A. one two', 'A. one', false]);
+  await pass(3280);
+  expect([notes.notes.get('a')?.content, notes.notes.get('a')?.version]).toEqual(['A. one two', 3]);
+});
+
+test('who keeps his text against a newer one can have it as a new note', async () => {
+  const { root, editor, notes, currentData } = await openPage();
+  const { offeredTexts } = root.notes;
+  editor.type(' mine');
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  await pass(3280);
+  const [offered] = offeredTexts.all;
+  notes.line = (_request, answer) => {
+    editor.type('!');
+    notes.line = (_next, nextAnswer) => nextAnswer();
+    return answer();
+  };
+  await offeredTexts.saveAsNote(offered);
+  await currentData.openDocumentForEdit(offered.id, false);
+  expect([notes.notes.get('a')?.content, notes.notes.get(offered.id)?.title, editor.text]).toEqual(['Theirs.', 'a 2', 'A. mine!']);
+  await pass(3280);
+  expect([notes.notes.get(offered.id)?.content, offeredTexts.all]).toEqual(['A. mine!', []]);
 });
 
 test('an ended session keeps the text until its user is back', async () => {

@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { testRoot } from '../../root/test-root';
 import { cleanPages } from '../testing/clean-page';
 
@@ -25,6 +25,17 @@ test('newcomers stand on top, and suggestions leave out who is there', async () 
   await store.reload();
   expect([names(), store.suggestions]).toEqual([['zoe', 'bob', 'eve'], []]);
   expect([store.isCollaboratorExists('BOB@example.org'), store.isCollaboratorExists('nobody')]).toEqual([true, false]);
+});
+
+test('who accepts his invitation is an editor at once', async () => {
+  const { root, shared, store, names } = sharedNote();
+  root.notes.insertOrUpdate(root.notes.getNoteAsQuenloFile({ uuid: 'a', title: 'Plan', slug: 'a', version: 3 }));
+  store.noteUuid = 'a';
+  await store.reload();
+  Object.assign(shared, { invites: [], editors: [...shared.editors, editor('eve')] });
+  await root.notes.handleNotesMessage({ channel: '', text: JSON.stringify({ id: 'a', title: 'Plan', version: 3, shared: true }) });
+  await vi.waitFor(() => expect(store.list.map((one) => !!one.editor)).toEqual([true, true]));
+  expect(names()).toEqual(['bob', 'eve']);
 });
 
 test('an invitation that was accepted while it is taken back takes the editor along', async () => {

@@ -123,11 +123,14 @@ test.each(['- |\nbelow', 'Heading\n=|=\nbelow', '\\begin{itemize}\n\\item a\n\nb
   },
 );
 
-test('typing marks the note unsaved at once, and saves it a little later; loading does neither', () => {
+test("typing marks the note unsaved at once, and saves it a little later; loading and a colleague's text do neither", () => {
   const { root, editor } = openNote('text');
   const { currentData } = root.uiStore;
   const autoSave = vi.spyOn(root.notes, 'updateNoteEditorState').mockReturnValue();
-  expect(currentData.documentSaveState).toBe('clean');
+  editor.skipOnChangeEvent();
+  editor.setContent('his text');
+  vi.advanceTimersByTime(1000);
+  expect([currentData.documentSaveState, autoSave.mock.calls]).toEqual(['clean', []]);
   editor.view?.dispatch({ changes: { from: 0, insert: 'A' } });
   expect(currentData.documentSaveState).toBe('unsaved');
   expect(autoSave).not.toHaveBeenCalled();
