@@ -46,13 +46,18 @@ const atFirst = ['alpha in Files', 'beta in algebra', 'zeta in two'];
 
 test('files of several folders go back to where each of them was', async () => {
   vi.useFakeTimers();
-  const { uiStore, move, places, says } = await filesTab();
+  const { root, uiStore, move, places, says } = await filesTab();
   await move(['beta', 'zeta'], 'target');
   expect([places(), says()]).toEqual([['alpha in Files', 'beta in target', 'zeta in target'], '2 files moved, Undo, Check']);
   await uiStore.onUndoFileMove();
   expect([places(), says()]).toEqual([atFirst, 'Move undone']);
   vi.advanceTimersByTime(3000);
   expect(says()).toBe('');
+
+  await move(['alpha', 'zeta'], 'target');
+  root.files.handleFoldersMessage({ channel: '', text: JSON.stringify({ id: 'two', deleted: true }) });
+  await uiStore.onUndoFileMove();
+  expect(places()).toEqual(['alpha in Files', 'beta in algebra', 'zeta in Files']);
 });
 
 test('"Undo" and "Check" are about the last move, whatever is chosen for the next one', async () => {

@@ -55,13 +55,10 @@ export async function onUndoFileMove({ files, modal, uiStore }: RootStore): Prom
   files.setUndoingMove(true);
   let count = 0;
   for (const from of new Set(lastMove.map((moved) => moved.from))) {
-    const items = lastMove.filter((moved) => moved.from === from).map(({ file }) => files.findAgain(file));
-    count += (
-      await files.moveFilesToFolder(
-        items.filter((item) => item !== undefined),
-        from,
-      )
-    ).length;
+    const items = lastMove.flatMap((moved) => (moved.from === from && files.findAgain(moved.file)) || []);
+    // What was in a folder that has been deleted meanwhile lies at the top now.
+    const to = files.findFolderById(from) ? from : '';
+    count += (await files.moveFilesToFolder(items, to)).length;
   }
   modal.lastMove = [];
   if (count > 0) uiStore.setMoveOperationSummary();
