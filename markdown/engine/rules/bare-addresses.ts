@@ -28,8 +28,12 @@ function shownAddress({ normalizeLinkText }: Parser, schema: string, text: strin
   return normalizeLinkText(text);
 }
 
+/** Countries whose letters are also those of files that texts speak of: README.md, main.py:12. */
+const fileName = /^(?!www\.)[^/?#]*\.(?:md|py|rs|sh)(?::\d+)?$/i;
+
 /** Most texts hold nothing like an address, which one look tells. */
-const addressesIn = ({ linkify }: Parser, text: string) => (linkify.pretest(text) && linkify.match(text)) || [];
+const addressesIn = ({ linkify }: Parser, text: string) =>
+  ((linkify.pretest(text) && linkify.match(text)) || []).filter((found: { schema: string; text: string }) => found.schema || !fileName.test(found.text));
 
 function linkAddresses(parser: Parser, token: Token): Token[] {
   const { content, level } = token;

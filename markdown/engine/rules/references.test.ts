@@ -22,6 +22,10 @@ test.each`
   expect(shown).toEqual(html);
 });
 
+test('an equation without a number is named by its label', () => {
+  expect(rendered('$$a\\label{x}$$ \\eqref{x}')).toContain(link('x', '[x]', 'true'));
+});
+
 test('a block that is rendered alone finds the labels of its document', () => {
   rendered(equation, { lineNumbering: true });
   const alone = { lineNumbering: true, renderElement: { startLine: 7 } };

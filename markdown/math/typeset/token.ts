@@ -52,11 +52,15 @@ function typesetToken(token: Token, options: ParserOptions, firstNumber: number)
 /** Half a surrogate pair has no encoding, and the encoder throws on it. */
 const idOf = (labels: string[]): string => (labels.length ? encodeURIComponent(labels.join('_').replace(/\p{Surrogate}/gu, '\uFFFD')) : '');
 
+/** What the engine notes for a label whose equation has no number. A reference then shows the label. */
+const noTag = '???';
+
 /** Registers a formula's labels. They share one id, as the formula is one element. */
 function registerLabels(state: InlineState, labels: NonNullable<TypesetResult['labels']>, id: string): void {
-  for (const [key, { tag, id: tagId }] of Object.entries(labels)) {
+  for (const [key, { tag: noted, id: tagId }] of Object.entries(labels)) {
+    const tag = noted === noTag ? undefined : noted;
     const tagChildrenTokens: Token[] = [];
-    state.md.inline.parse(tag, state.md, state.env, tagChildrenTokens);
+    if (tag) state.md.inline.parse(tag, state.md, state.env, tagChildrenTokens);
     addIntoLabelsList({ key, id, tag, tagId, tagChildrenTokens, type: eLabelType.equation });
   }
 }
