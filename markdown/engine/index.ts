@@ -1,5 +1,4 @@
 export { ParserErrors, QuenloMarkdownModel } from './model';
 export type { MarkdownToHtmlOptions } from './options';
-export { markdownToHtmlBlocks, markdownToHtmlPipeline } from './pipeline';
 export { MarkdownLoaderView } from './views/markdown-loader-view';
 export { MarkdownRenderView } from './views/markdown-render-view';
