@@ -2,11 +2,12 @@ import { Popover as KitPopover } from 'antd';
 import {
   cloneElement,
   type KeyboardEvent,
+  type MouseEventHandler,
   type ReactElement,
   type ReactNode,
-  type Ref,
   type RefObject,
   useEffect,
+  useLayoutEffect,
   useRef,
   useState,
 } from 'react';
@@ -25,8 +26,7 @@ export interface ClickPopoverProps {
   /** Stay open whatever the pointer does, such as while an action of the popover runs. */
   keepVisible?: boolean;
   onVisibleChange?: (visible: boolean) => void;
-  children: ReactElement<{ 'aria-expanded'?: boolean }>;
-  ref?: Ref<HTMLSpanElement>;
+  children: ReactElement<{ 'aria-expanded'?: boolean; onClick?: MouseEventHandler }>;
 }
 
 export function ClickPopover(props: ClickPopoverProps) {
@@ -40,29 +40,46 @@ export function ClickPopover(props: ClickPopoverProps) {
   const open = visible || keepVisible;
   const box = useRef<HTMLDivElement>(null);
   useFocusReturn(open, box);
+
+  // Made when it first opens: a list has one for each row, and each costs more than its row.
+  const [isMade, setIsMade] = useState(open);
+  if (open && !isMade) setIsMade(true);
+  const place = useRef<HTMLSpanElement>(null);
+  useLayoutEffect(() => {
+    // The trigger is made anew then, and the focus, which it had, is to come back to it.
+    if (isMade && document.activeElement === document.body) place.current?.querySelector('button')?.focus({ preventScroll: true });
+  }, [isMade]);
+  const openFirst: MouseEventHandler = (event) => {
+    children.props.onClick?.(event);
+    change(true);
+  };
   useLayer(open);
   return (
     <TooltipsAway value={open || touched}>
       <Tooltip title={hoverContent} placement={placementTooltip}>
-        <span ref={props.ref} onTouchStart={() => setTouched(true)} style={{ display: 'inline-flex' }}>
-          <KitPopover
-            trigger="click"
-            open={open}
-            onOpenChange={change}
-            placement={placement}
-            content={
-              <TooltipsAway value={false}>
-                <Content box={box} onEscape={() => change(false)}>
-                  {content}
-                </Content>
-              </TooltipsAway>
-            }
-            arrow={false}
-            destroyOnHidden
-            styles={{ container: { padding: 0 } }}
-          >
-            {cloneElement(children, { 'aria-expanded': open })}
-          </KitPopover>
+        <span ref={place} onTouchStart={() => setTouched(true)} style={{ display: 'inline-flex' }}>
+          {isMade ? (
+            <KitPopover
+              trigger="click"
+              open={open}
+              onOpenChange={change}
+              placement={placement}
+              content={
+                <TooltipsAway value={false}>
+                  <Content box={box} onEscape={() => change(false)}>
+                    {content}
+                  </Content>
+                </TooltipsAway>
+              }
+              arrow={false}
+              destroyOnHidden
+              styles={{ container: { padding: 0 } }}
+            >
+              {cloneElement(children, { 'aria-expanded': open })}
+            </KitPopover>
+          ) : (
+            cloneElement(children, { 'aria-expanded': false, onClick: openFirst })
+          )}
         </span>
       </Tooltip>
     </TooltipsAway>

@@ -1,5 +1,5 @@
 import { i18n } from 'locales';
-import { makeAutoObservable, observableRef } from 'mobx';
+import { computed, makeAutoObservable, observableRef } from 'mobx';
 import { QuenloFile, sortFiles } from '../../core/files/quenlo-file';
 import type { FolderRecord } from '../../core/files/records';
 import type { ErrorEntry } from '../../core/http/error-response';
@@ -39,7 +39,14 @@ export class FilesStore {
     this.currentFolder = this.rootFolder;
     makeAutoObservable(
       this,
-      { rootStore: false, filesListComponent: false, rootFolder: false, currentFolder: observableRef },
+      {
+        rootStore: false,
+        filesListComponent: false,
+        rootFolder: false,
+        currentFolder: observableRef,
+        // Kept while another tab is open: thousands of files need not be sorted again to come back.
+        currentLevelActiveFilesList: computed({ keepAlive: true }),
+      },
       { autoBind: true },
     );
   }

@@ -5,10 +5,11 @@ import { type SheetSpec, useActionSheet } from '../sheet/action-sheets';
 import { type Placement, Tooltip } from '../tooltip';
 import styles from './menu.module.css';
 import type { MenuItem } from './menu-item';
-import { MenuList } from './menu-list';
+import { MenuList, type OpenMenu } from './menu-list';
 
 export interface DropdownMenuProps {
-  items: MenuItem[];
+  /** As a function they are looked up when the menu opens: a list has a menu for each row. */
+  items: MenuItem[] | (() => MenuItem[]);
   /** Title of the sheet; above the items of the popover only with `showTitleOnWeb`. */
   title?: string;
   showTitleOnWeb?: boolean;
@@ -31,11 +32,13 @@ export function DropdownMenu(props: DropdownMenuProps) {
   return isSmallScreen ? <SheetMenu {...props} /> : <PopoverMenu {...props} />;
 }
 
+const itemsOf = ({ items }: Pick<DropdownMenuProps, 'items'>) => (typeof items === 'function' ? items() : items);
+
 function SheetMenu({ items, title, hoverContent, placementTooltip = 'bottomRight', actionSheetOptions, children }: DropdownMenuProps) {
   const { showActionSheet } = useActionSheet();
   const open = (event: MouseEvent) => {
     event.stopPropagation();
-    showActionSheet({ title, items, ...actionSheetOptions });
+    showActionSheet({ title, items: itemsOf({ items }), ...actionSheetOptions });
   };
   return (
     <Tooltip title={hoverContent} placement={placementTooltip}>
@@ -55,9 +58,6 @@ function PopoverMenu(props: DropdownMenuProps) {
     setVisible(false);
     props.onVisibleChange?.(false);
   };
-  // The list is as high as the screen at most, but a box that scrolls would cut its submenus off.
-  const scrolls = !props.items.some((item) => item.children);
-
   return (
     <ClickPopover
       visible={visible}
@@ -67,19 +67,20 @@ function PopoverMenu(props: DropdownMenuProps) {
       hoverContent={props.hoverContent}
       placement={props.placement}
       placementTooltip={props.placementTooltip}
-      content={
-        <div className={styles.menu} style={{ width: props.itemsWrapperWidth, overflowY: scrolls ? 'auto' : undefined }}>
-          <MenuList
-            items={props.items}
-            heading={props.showTitleOnWeb && props.title}
-            menu={{ setBusy, close }}
-            closeLevel={close}
-            className={styles.list}
-          />
-        </div>
-      }
+      content={<PopoverContent {...props} menu={{ setBusy, close }} />}
     >
       {props.children}
     </ClickPopover>
+  );
+}
+
+function PopoverContent({ menu, ...props }: DropdownMenuProps & { menu: OpenMenu }) {
+  const items = itemsOf(props);
+  // The list is as high as the screen at most, but a box that scrolls would cut its submenus off.
+  const scrolls = !items.some((item) => item.children);
+  return (
+    <div className={styles.menu} style={{ width: props.itemsWrapperWidth, overflowY: scrolls ? 'auto' : undefined }}>
+      <MenuList items={items} heading={props.showTitleOnWeb && props.title} menu={menu} closeLevel={menu.close} className={styles.list} />
+    </div>
   );
 }

@@ -1,17 +1,16 @@
-import { useTranslation } from 'react-i18next';
+import { i18n } from 'locales';
 import { ActionSheetHeader, useCustomSheet } from '../../kit';
 import { MovePicker } from './folder-picker';
 
 /** Small screens choose the target of a move in a sheet. */
 export function useMoveSheet() {
-  const { t } = useTranslation();
   const { showCustomSheet, closeLatest } = useCustomSheet();
   return () =>
     showCustomSheet({
       screen: 'almost-full',
       content: (
         <>
-          <ActionSheetHeader title={t('move_file_dialog.dialog_title', { count: 2 })} />
+          <ActionSheetHeader title={i18n.t('move_file_dialog.dialog_title', { count: 2 })} />
           <MovePicker onDone={closeLatest} />
         </>
       ),

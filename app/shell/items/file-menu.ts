@@ -88,9 +88,11 @@ const entries: FileMenuEntry[] = [
   },
 ];
 
-/** None for a PDF before it is converted: nothing can be done with it. */
+/** Nothing can be done with a PDF before it is converted. */
+export const hasFileMenu = (item: QuenloFile) => !item.isPdf || item.pdfIsCompleted;
+
 export function fileMenuOf(item: QuenloFile, among = entries): FileMenuEntry[] {
-  if (item.isPdf && !item.pdfIsCompleted) return [];
+  if (!hasFileMenu(item)) return [];
   return among
     .filter(({ isOffered }) => isOffered(item))
     .map((entry) => (entry.children ? { ...entry, children: fileMenuOf(item, entry.children) } : entry));

@@ -1,4 +1,5 @@
 import { i18n } from 'locales';
+import { memoize } from 'lodash-es';
 
 const SECOND = 1000;
 const units = [
@@ -7,12 +8,15 @@ const units = [
   ['minute', 60 * SECOND],
 ] as const;
 
+// Making one takes longer than all else that the navbar does in a second.
+const formatOf = memoize((language: string) => new Intl.RelativeTimeFormat(language));
+
 /** "2 minutes ago", in the largest whole unit. */
 export function timeAgo(date: Date, now: number, language: string): string {
   const passed = now - date.getTime();
   const [unit, length] = units.find(([, length]) => passed >= length) ?? units[2];
   if (passed < length) return i18n.t('just_now');
-  return new Intl.RelativeTimeFormat(language).format(-Math.floor(passed / length), unit);
+  return formatOf(language).format(-Math.floor(passed / length), unit);
 }
 
 /** After a week the date says more than the number of days. */
