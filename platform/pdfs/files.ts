@@ -3,8 +3,8 @@ import { join } from 'node:path';
 /** Where the files of a PDF lie in the data folder. */
 export const pdfFolder = (data: string, id: string) => join(data, 'pdfs', id);
 export const originalIn = (folder: string) => join(folder, 'original.pdf');
-/** A converted page, as a file of its own while others are still read. */
-export const pageFileIn = (folder: string, page: number) => join(folder, 'pages', `${page}.json`);
+/** Holds a file for each page that has been read, until all have been. */
+export const pagesIn = (folder: string) => join(folder, 'pages');
 export const imagesIn = (folder: string) => join(folder, 'images');
 
 /** The whole text in its forms. */
