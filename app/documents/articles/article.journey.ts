@@ -45,7 +45,7 @@ test('an article is submitted with an image, and taken back', async ({ platform,
 
   await typeAtEnd(page, '\n');
   const chooser = page.waitForEvent('filechooser');
-  await page.getByRole('button', { name: 'Upload image' }).click();
+  await page.getByRole('main').getByRole('button', { name: 'Upload image' }).click();
   const pixel = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==';
   await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: Buffer.from(pixel, 'base64') });
   await editorOf(page).getByText('![image]').waitFor();
