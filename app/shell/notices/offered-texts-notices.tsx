@@ -13,7 +13,10 @@ const words: Record<Offered['cause'], { title: (name: string) => string; text: s
     text: 'It was deleted, or is no longer shared with you. What you wrote last is kept:',
   },
   other_window: { title: (name) => `Another text of "${name}"`, text: 'You wrote it in another window, and it was not saved:' },
-  conflict: { title: (name) => `"${name}" has a newer text`, text: 'Yours can not be saved over it, but as a note of its own.' },
+  conflict: {
+    title: (name) => `"${name}" has a newer text`,
+    text: 'It can not take yours as well, but yours can become a note of its own.',
+  },
 };
 
 /** Texts that can't go into their notes wait here until the user says what becomes of them. */
