@@ -1,3 +1,4 @@
+import type { Box } from '../formulas/geometry';
 import { pixelsPerPoint } from './page-images/page-size';
 import type { ReadPage } from './reading/read-pages';
 
@@ -25,23 +26,24 @@ export interface Region {
 export const imageId = (imagesId: string, page: number, allPages: number) =>
   `${imagesId}-${String(page).padStart(String(allPages).length, '0')}`;
 
-export function pageRecord({ page, width, height, lines }: ReadPage, image_id: string): PageRecord {
+/** A place in points as one on the page image. */
+export function regionOf({ left, right, top, bottom }: Box, { width, height }: Pick<ReadPage, 'width' | 'height'>): Region {
   const scale = pixelsPerPoint(width, height);
   const pixels = (points: number) => Math.round(points * scale);
+  return { top_left_x: pixels(left), top_left_y: pixels(top), width: pixels(right - left), height: pixels(bottom - top) };
+}
+
+export function pageRecord({ lines, ...page }: ReadPage, image_id: string): PageRecord {
+  const whole = regionOf({ left: 0, top: 0, right: page.width, bottom: page.height }, page);
   return {
-    page,
+    page: page.page,
     image_id,
-    page_width: pixels(width),
-    page_height: pixels(height),
+    page_width: whole.width,
+    page_height: whole.height,
     lines: lines.map(({ text, size, box }) => ({
       text,
-      font_size: pixels(size),
-      region: {
-        top_left_x: pixels(box.left),
-        top_left_y: pixels(box.top),
-        width: pixels(box.right - box.left),
-        height: pixels(box.bottom - box.top),
-      },
+      font_size: Math.round(size * pixelsPerPoint(page.width, page.height)),
+      region: regionOf(box, page),
     })),
   };
 }

@@ -3,10 +3,11 @@ import { createCanvas } from '@napi-rs/canvas';
 import type { PDFDocumentProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { answer } from '../../jobs/answer';
 import { openPdf } from '../open-pdf';
+import type { Region } from '../page-record';
 import { pixelsPerPoint } from './page-size';
 
-/** Without a page only the number of pages is asked for. */
-export type Drawing = { file: string; page?: number; to?: string };
+/** Asks for a page, or a part of it, as a JPEG file; without a page only how many there are. */
+export type Drawing = { file: string; page?: number; part?: Region; to?: string };
 export type Drawn = { pages: number } | { problem: 'invalid_pdf' | 'password_protected_pdf' };
 
 const MOST_OPEN = 3;
@@ -25,21 +26,24 @@ async function keptOpen(file: string): Promise<PDFDocumentProxy> {
   return pdf;
 }
 
-async function draw(pdf: PDFDocumentProxy, number: number, to: string): Promise<void> {
+async function draw(pdf: PDFDocumentProxy, number: number, to: string, part?: Region): Promise<void> {
   const page = await pdf.getPage(number);
-  const { width, height } = page.getViewport({ scale: 1 });
-  const viewport = page.getViewport({ scale: pixelsPerPoint(width, height) });
-  const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height));
+  const size = page.getViewport({ scale: 1 });
+  const scale = pixelsPerPoint(size.width, size.height);
+  const whole = { top_left_x: 0, top_left_y: 0, width: Math.round(size.width * scale), height: Math.round(size.height * scale) };
+  const { top_left_x: left, top_left_y: top, width, height } = part ?? whole;
+  const viewport = page.getViewport({ scale, offsetX: -left, offsetY: -top });
+  const canvas = createCanvas(Math.min(width, whole.width), Math.min(height, whole.height));
   await page.render({ canvas: canvas as never, viewport, background: 'white' }).promise;
   page.cleanup();
   await writeFile(`${to}.part`, await canvas.encode('jpeg', JPEG_QUALITY));
   await rename(`${to}.part`, to);
 }
 
-answer<Drawing, Drawn>(async ({ file, page, to }) => {
+answer<Drawing, Drawn>(async ({ file, page, part, to }) => {
   if (page && to) {
     const pdf = await keptOpen(file);
-    await draw(pdf, page, to);
+    await draw(pdf, page, to, part);
     return { pages: pdf.numPages };
   }
   try {

@@ -6,36 +6,43 @@ import { Refusal } from '../../http/refusals';
 import { imagesIn, originalIn, pdfFolder } from '../files';
 import { pdfChild } from '../pdf-child';
 import type { Drawing, Drawn } from './drawing';
+import { partIn } from './part-address';
+
+type OfImage = { Params: { name: string }; Querystring: { part?: string } };
 
 const LONGEST_DRAWING = 30_000;
-const child = () =>
-  pdfChild<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), { memory: 2048, longest: LONGEST_DRAWING, idle: 60_000 });
+/** Files can be of a gigabyte. */
+const LONGEST_CHECK = 120_000;
+const child = (longest: number) =>
+  pdfChild<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), { memory: 2048, longest, idle: 60_000 });
 
 /** Draws the page images when they are first asked for. A browser loads them without a token, by names that nobody can guess. */
 export function pageImages(http: FastifyInstance, { store }: Context) {
-  const drawer = child();
+  const drawer = child(LONGEST_DRAWING);
   http.addHook('onClose', async () => drawer.close());
   const drawn = new Map<string, Promise<unknown>>();
-
-  const drawOnce = (id: string, page: number, to: string) => {
-    const running =
-      drawn.get(to) ??
-      mkdir(imagesIn(pdfFolder(store.folder, id)), { recursive: true })
-        .then(() => drawer.ask({ file: originalIn(pdfFolder(store.folder, id)), page, to }))
-        .finally(() => drawn.delete(to));
+  const drawOnce = (drawing: Drawing & { to: string }) => {
+    const { to } = drawing;
+    const running = drawn.get(to) ?? drawer.ask(drawing).finally(() => drawn.delete(to));
     drawn.set(to, running);
     return running;
   };
 
-  http.get<{ Params: { name: string } }>('/v1/pdf-images/:name', async ({ params: { name } }, reply) => {
+  http.get<OfImage>('/v1/pdf-images/:name', async ({ params: { name }, query }, reply) => {
     const [, imagesId = '', digits] = /^([\w-]+)-(\d+)\.jpg$/.exec(name) ?? [];
     const pdf = store.get<{ id: string; pages: number }>('SELECT id, num_pages AS pages FROM pdfs WHERE images_id = :imagesId', {
       imagesId,
     });
     const page = Number(digits);
     if (!pdf || !(page >= 1 && page <= pdf.pages)) throw new Refusal(404, 'unknown_pdf_id');
-    const file = join(imagesIn(pdfFolder(store.folder, pdf.id)), `${page}.jpg`);
-    const image = await readFile(file).catch(() => drawOnce(pdf.id, page, file).then(() => readFile(file)));
+    const folder = pdfFolder(store.folder, pdf.id);
+    const part = partIn(query.part);
+    const to = join(imagesIn(folder), `${[page, ...Object.values(part ?? {})].join('-')}.jpg`);
+    const image = await readFile(to).catch(async () => {
+      await mkdir(imagesIn(folder), { recursive: true });
+      await drawOnce({ file: originalIn(folder), page, part, to });
+      return readFile(to);
+    });
     return reply
       .headers({ 'Cache-Control': 'private, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' })
       .type('image/jpeg')
@@ -45,7 +52,7 @@ export function pageImages(http: FastifyInstance, { store }: Context) {
 
 /** Opens uploaded files apart from the images, so that no reader waits for the check of a large file. */
 export function pdfChecks(http: FastifyInstance) {
-  const checker = child();
+  const checker = child(LONGEST_CHECK);
   http.addHook('onClose', async () => checker.close());
   return (file: string): Promise<Drawn> => checker.ask({ file }).catch(() => ({ problem: 'invalid_pdf' }));
 }

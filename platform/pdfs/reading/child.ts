@@ -7,7 +7,8 @@ import { MathEngine } from 'markdown/typeset';
 import { answer } from '../../jobs/answer';
 import { originalIn, pagesIn, textFiles } from '../files';
 import { openPdf } from '../open-pdf';
-import { imageId, type PageRecord, pageRecord } from '../page-record';
+import { partAddress } from '../page-images/part-address';
+import { imageId, type PageRecord, pageRecord, regionOf } from '../page-record';
 import type { FormulaStyle } from './formula';
 import type { SectionStyle } from './headings';
 import { plainMarkdown } from './plain-markdown';
@@ -89,7 +90,7 @@ answer<ReadingRequest, void, ReadingNews>(async (request, tell) => {
       formulas: { ...request, typesets },
       before: await settledBy(folder, pages.slice(0, done)),
       scan: readScan,
-      picture: (page) => `/v1/pdf-images/${imageId(imagesId, page, pdf.numPages)}.jpg`,
+      picture: (page, part) => partAddress(imageId(imagesId, page.page, pdf.numPages), regionOf(part, page)),
       looksAt: (page) => {
         tell({ looksAt: page });
         return !unreadable.includes(page);

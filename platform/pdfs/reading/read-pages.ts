@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
-import { mostCommon, width } from '../../formulas/geometry';
+import { type Box, mostCommon, width } from '../../formulas/geometry';
 import { FootnoteLabels } from './footnotes';
 import type { FormulaStyle } from './formula';
 import { type PageInk, readPageInk } from './glyphs';
@@ -22,7 +22,8 @@ export interface Reading {
   pages: readonly number[];
   formulas: FormulaStyle;
   sections: SectionStyle;
-  picture: Writing['picture'];
+  /** The address of a part of a page as a picture. */
+  picture: (page: ReadPage, part: Box) => string;
   /** What pages that were read before have settled. */
   before?: { footnotes: string[]; hasTitle: boolean };
   /** Hears of each page before it is looked at, and may keep it from being read. */
@@ -39,14 +40,15 @@ const NEIGHBOURS = 2;
  * finished: a paragraph may go on for a page or two.
  */
 export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): AsyncGenerator<ReadPage> {
-  const { pages, formulas, sections, picture, before } = reading;
+  const { pages, formulas, sections, before } = reading;
   const survey = await surveyPdf(pdf, pages);
   const notes = new FootnoteLabels(before?.footnotes);
+  const unfinished: ReadPage[] = [];
   const writing: Writing = {
     ...survey,
     formulas,
     sections,
-    picture,
+    picture: (page, part) => reading.picture(unfinished.find((one) => one.page === page) as ReadPage, part),
     hasTitle: before?.hasTitle ?? false,
     noteLabel: (page, mark) => notes.labelOf(page, mark),
   };
@@ -60,7 +62,6 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     printed.delete(i - 2 * NEIGHBOURS - 1);
   };
 
-  const unfinished: ReadPage[] = [];
   let blocks: TextBlock[] = [];
   for (const [i, page] of pages.entries()) {
     for (let k = i; k <= i + NEIGHBOURS; k++) await load(k);
