@@ -180,7 +180,17 @@ const pdf: SettingsOption[] = [
   },
 ];
 
-/** What an export starts with. Only Word files name their language. */
+/** Only Word files name it. */
+const documentLanguage: SettingsOption = {
+  kind: 'choice',
+  label: () => i18n.t('language'),
+  sheetTitle: () => i18n.t('select_language'),
+  choices: () => getExportLanguages(ExportFormat.docx).map((name) => ({ value: name, title: name })),
+  value: ({ settings }) => settings.defaultLanguage(ExportFormat.docx),
+  change: ({ settings }, name: string) => settings.setDefaultLanguage(ExportFormat.docx, name),
+};
+
+/** What an export starts with. */
 const exportOptions = (format: NoteExportFormat): SettingsOption[] => [
   {
     kind: 'choice',
@@ -198,15 +208,7 @@ const exportOptions = (format: NoteExportFormat): SettingsOption[] => [
     value: ({ settings }) => settings.defaultFontSize(format),
     change: ({ settings }, size: number) => settings.setDefaultFontSize(format, size),
   },
-  {
-    kind: 'choice',
-    label: () => i18n.t('language'),
-    sheetTitle: () => i18n.t('select_language'),
-    isShown: () => format === ExportFormat.docx,
-    choices: () => getExportLanguages(format).map((language) => ({ value: language, title: language })),
-    value: ({ settings }) => settings.defaultLanguage(format),
-    change: ({ settings }, language: string) => settings.setDefaultLanguage(format, language),
-  },
+  ...(format === ExportFormat.docx ? [documentLanguage] : []),
   {
     kind: 'switch',
     label: () => i18n.t('always_show_export_options'),

@@ -1,0 +1,49 @@
+import { expect } from 'vitest';
+import { editorOf, listed } from '../../e2e/browser';
+import { test } from '../../e2e/journey';
+
+test('a word is found above the list of notes, and every hit leads to its place', async ({ openNote }) => {
+  const { page, title } = await openNote(`Étude 🙂 of harmonic sums.\n\n${'Filler.\n\n'.repeat(80)}The last sums & more.`);
+  const box = page.getByPlaceholder('Search your content');
+  await box.fill('sums');
+  await page.getByRole('status').getByText('2 results in 1 file').waitFor();
+  const marked = () => editorOf(page).locator('[style*="textHighlightColor"]').allInnerTexts();
+  await page.getByRole('menuitem', { name: 'The last sums' }).click();
+  await expect.poll(marked).toEqual(['sums']);
+  await editorOf(page).getByText('The last').waitFor();
+  await page.keyboard.press('ArrowUp');
+  await editorOf(page).getByText('Étude').waitFor();
+  await expect.poll(marked).toEqual(['sums']);
+
+  await box.fill('sums & more');
+  await page.getByRole('menuitem', { name: 'The last sums' }).click();
+  await page.waitForURL(/more/);
+  await page.reload();
+  await expect.poll(() => box.inputValue()).toBe('sums & more');
+  await page.getByRole('button', { name: 'Remove' }).first().click();
+  await listed(page, title).waitFor();
+  expect(new URL(page.url()).search).toBe('');
+});
+
+test('the home page finds passages, corrects the query and comes back to its results', async ({ openNote, platform }) => {
+  const { page, uuid } = await openNote('# Kernels\n\nA telescope of $\\int_0^1 x\\,dx$.');
+  const searches: string[] = [];
+  page.on('request', (request) => {
+    if (request.method() === 'POST' && request.url().endsWith('/v4/search')) searches.push(request.postDataJSON().query);
+  });
+  await page.goto(`${platform.address}/home`);
+  const field = page.getByRole('combobox');
+  await field.fill('teliscope');
+  await field.press('Enter');
+  await page.getByText('We were unable to find any relevant documents.').waitFor();
+  await page.getByRole('button', { name: 'telescope', exact: true }).click();
+  const passage = page.getByRole('listitem').filter({ hasText: 'A telescope of' });
+  await passage.locator('svg, mjx-container').last().waitFor();
+
+  await passage.getByRole('link', { name: 'Kernels' }).click();
+  await page.waitForURL(new RegExp(uuid));
+  await editorOf(page).getByText('telescope').waitFor();
+  await page.goBack();
+  await passage.waitFor();
+  expect(searches).toEqual(['teliscope', 'telescope']);
+});
