@@ -12,6 +12,7 @@ for (const file of [
   'platform/bench.ts',
   'platform/recognition/bench.ts',
   'app/editor/bench.ts',
+  'app/shell/lists/bench.ts',
 ]) {
   if (!existsSync(file) || (wanted.length && !wanted.some((word) => file.includes(word)))) continue;
   const { bench } = await import(`../${file}`);
