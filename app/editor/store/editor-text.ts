@@ -176,8 +176,7 @@ export class EditorText {
     }
   }
   scrollIntoView(position: EditorPosition, place: ScrollPlace = {}): void {
-    // Exactly at the top: with a margin the line above would be the one that is remembered.
-    const effects = EditorView.scrollIntoView(this.posToOffset(position), { ...place, yMargin: place.y === 'start' ? 0 : undefined });
+    const effects = EditorView.scrollIntoView(this.posToOffset(position), place);
     this.attempt('ERROR=>[scrollIntoView]...', () => this.view?.dispatch({ effects }));
   }
   /** Brings the line at a height of the text to the top. */
