@@ -2,7 +2,7 @@ import { type CodeSpan, getInlineCodeListFromString } from '../engine/scan/code-
 
 const fence = /^\s*(`{3,}|~{3,})(.*)/;
 /** An item that begins with code. The line itself is none: its command or marker must be read. */
-const fenceInItem = /(?:^\s*(?:[-+*]|\d{1,9}[.)])\s+|\\item(?:\s*\[[^\]]{0,500}\])?\s*)(`{3,}|~{3,})([^`]*)$/;
+const fenceInItem = /(?:^\s*(?:[-+*]|\d{1,9}[.)])\s+|\\item(?:\s*\[[^\]]{0,500}\])?\s*)(`{3,}|~{3,})[^`]{0,200}$/;
 
 /** Tells of one line after the other whether it belongs to fenced code, its fences included. */
 export function fencedCode(): (line: string) => boolean {

@@ -8,6 +8,7 @@ test('environments and notes that never close, or lie thousands deep, take no lo
     '\\begin{itemize}\n\\item a\n'.repeat(n),
     '\\begin{itemize}\\item a'.repeat(n) + '\\end{itemize}'.repeat(n),
     `\\begin{itemize}\n${'\\item['.repeat(n)}\n\\end{itemize}`,
+    `\\begin{itemize}${'\\item~~~ '.repeat(n)}\`\n\\end{itemize}`,
     `\\begin{itemize}${' '.repeat(n)}\\itemsep${' '.repeat(n)}\\end{itemize}`,
     declared('\\begin{thm}\na\n\n'.repeat(n)),
     declared('\\newtheorem{thm}{'.repeat(n)),

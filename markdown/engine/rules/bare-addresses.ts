@@ -33,7 +33,9 @@ const fileName = /^(?!www\.)[^/?#]*\.(?:md|py|rs|sh)(?::\d+)?$/i;
 
 /** Most texts hold nothing like an address, which one look tells. */
 const addressesIn = ({ linkify }: Parser, text: string) =>
-  ((linkify.pretest(text) && linkify.match(text)) || []).filter((found: { schema: string; text: string }) => found.schema || !fileName.test(found.text));
+  ((linkify.pretest(text) && linkify.match(text)) || []).filter(
+    (found: { schema: string; text: string }) => found.schema || !fileName.test(found.text),
+  );
 
 function linkAddresses(parser: Parser, token: Token): Token[] {
   const { content, level } = token;
