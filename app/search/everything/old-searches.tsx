@@ -20,7 +20,9 @@ export function OldSearches({ id, entries, active, onChoose, onDelete }: Props) 
   const { t } = useTranslation();
   const list = useRef<HTMLDivElement>(null);
   // biome-ignore lint/correctness/useExhaustiveDependencies: the row that is active changes with the number.
-  useEffect(() => list.current?.querySelector('[aria-selected="true"]')?.scrollIntoView({ block: 'nearest' }), [active]);
+  useEffect(() => {
+    list.current?.querySelector('[aria-selected="true"]')?.scrollIntoView({ block: 'nearest' });
+  }, [active]);
 
   return (
     // biome-ignore lint/a11y/useSemanticElements: a list of choices below a field is no table.

@@ -30,7 +30,9 @@ export const SearchBar = observer(() => {
   const listId = useId();
   useEffect(() => setText(query), [query]);
 
-  const offered = isOpen ? search.autoCompleteSource.filter(matches(text)) : [];
+  // The query that shows is not typed again: whoever comes back to the field looks for another.
+  const typed = text === query ? '' : text;
+  const offered = isOpen ? search.autoCompleteSource.filter(matches(typed)) : [];
   const isBusy = status === SearchStatus.REQUESTING || status === SearchStatus.SEARCHING;
   const field = () => form.current?.querySelector('input');
 
@@ -65,6 +67,11 @@ export const SearchBar = observer(() => {
   };
   const onBlur = ({ currentTarget, relatedTarget }: FocusEvent) => {
     if (!currentTarget.contains(relatedTarget)) close();
+  };
+  const forget = (entry: SearchHistoryEntry) => {
+    search.deleteHistoryRecord(entry);
+    // The button that was pressed goes with its row.
+    field()?.focus();
   };
   const clear = () => {
     setText('');
@@ -103,9 +110,7 @@ export const SearchBar = observer(() => {
           onKeyDown={onKeyDown}
         />
       </form>
-      {offered.length > 0 && (
-        <OldSearches id={listId} entries={offered} active={active} onChoose={choose} onDelete={search.deleteHistoryRecord} />
-      )}
+      {offered.length > 0 && <OldSearches id={listId} entries={offered} active={active} onChoose={choose} onDelete={forget} />}
     </search>
   );
 });
