@@ -87,7 +87,7 @@ test('a note opens where it was left, and its panes scroll together to the end',
   const lineAtTop = () =>
     page.evaluate(() => {
       const top = (document.querySelector('.cm-scroller') as Element).getBoundingClientRect().top;
-      return [...document.querySelectorAll('.cm-line')].find((line) => line.getBoundingClientRect().bottom > top + 25)?.textContent;
+      return [...document.querySelectorAll('.cm-line')].find((line) => line.getBoundingClientRect().bottom > top + 10)?.textContent;
     });
   await scroller.evaluate((element) => element.scrollTo(0, element.scrollHeight));
   const fromEnd = () => preview.evaluate((element) => element.scrollHeight - element.clientHeight - element.scrollTop);
@@ -108,6 +108,16 @@ test('a note opens where it was left, and its panes scroll together to the end',
   await page.reload();
   await expect.poll(lineAtTop, { timeout: 15_000 }).toBe(left);
   await expect.poll(previewTop, { timeout: 15_000 }).toBeGreaterThan(300);
+
+  // A formula that grows in the top line moves neither pane.
+  await page.waitForTimeout(1000);
+  const places = async () => [await scroller.evaluate((element) => element.scrollTop), await previewTop()];
+  const before = await places();
+  await editorOf(page).focus();
+  await page.keyboard.insertText('$\\begin{pmatrix}a\\\\b\\\\c\\\\d\\end{pmatrix}$ ');
+  await previewOf(page).locator('mjx-container').waitFor();
+  await page.waitForTimeout(1000);
+  expect(await places()).toEqual(before);
 
   await page.evaluate(() => localStorage.setItem('scrollSyncing', 'false'));
   await page.reload();
@@ -239,11 +249,13 @@ test('the dark theme takes the editor at once, renders only molecules again, and
 });
 
 test('the keys of vim come and go', async ({ openNote }) => {
-  const { page, contentSaves } = await openNote('some text');
+  const { page, contentSaves } = await openNote('some text\nmore text');
   await page.getByRole('button', { name: /Key map/ }).click();
   await page.getByRole('menuitem', { name: 'vim' }).click();
   await editorOf(page).click();
   await page.locator('.cm-fat-cursor').first().waitFor({ state: 'attached' });
+  for (const key of ['g', 'g', '0', 'Control+v', 'j', 'l', 'd']) await page.keyboard.press(key);
+  expect(await page.locator('.cm-line').allTextContents()).toEqual(['me text', 're text']);
   await page.keyboard.press('i');
   await page.getByText('~insert~').waitFor();
   expect(await page.evaluate(() => localStorage.mode)).toBe('vim');
@@ -278,6 +290,7 @@ test('a long note keeps only what is in sight while the window changes its size'
   await page.waitForTimeout(1100);
   await page.mouse.move(1000, 400);
   await page.mouse.wheel(0, 100);
+  await expect.poll(() => page.locator('#preview').evaluate((element) => element.scrollTop)).toBe(100);
   await previewOf(page).getByText('Paragraph 399').waitFor({ state: 'attached' });
   expect(await page.locator('#preview-content .placeholder').count()).toBe(0);
   await clickBehind(page, 'Paragraph 1');

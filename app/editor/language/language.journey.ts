@@ -49,3 +49,11 @@ test('formulas are shown within the text, and follow what is typed', async ({ op
   await page.locator('.cm-line').last().click();
   await expect.poll(() => source.count()).toBe(0);
 });
+
+test('formulas stand within the text while there is no room beside it', async ({ openNote }) => {
+  const { page } = await openNote('$$\na\n$$\n', { viewport: { width: 700, height: 800 } });
+  const widget = page.locator('.qmd-widget');
+  await widget.waitFor();
+  await page.setViewportSize({ width: 1280, height: 800 });
+  await widget.waitFor({ state: 'detached' });
+});

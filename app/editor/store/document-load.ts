@@ -5,6 +5,8 @@ import { getLocalStorageObject, setLocalStorageItem } from '../../core/util/stor
 import type { RootStore } from '../../root/root-store';
 
 const log = '[EditorUI.changeDocumentForEdit]';
+/** A line that is brought to the top leaves a little of the one above in sight. That one is not meant. */
+const topMargin = 8;
 /** After this time a document that was just opened has its layout. */
 const previewFollowsMs = 500;
 
@@ -67,7 +69,7 @@ export const positionKeeper = (root: RootStore) =>
     const { editorUI, uiStore } = root;
     const id = uiStore.currentFile?.id;
     if (!id || location.search || id !== editorUI.loadedDocumentId) return;
-    const position = editorUI.getPosFromCoords(0, editorUI.getScrollInfo().top);
+    const position = editorUI.getPosFromCoords(0, editorUI.getScrollInfo().top + topMargin);
     if (position) setLocalStorageItem(STORAGE_KEYS.lastOpenedDocPos, JSON.stringify({ ...rememberedLines(), [id]: position.line }));
   }, DOC_POSITION_SAVE_DELAY_MS);
 
