@@ -20,6 +20,8 @@ export { useIsLayerOpen } from './layers';
 export { DropdownMenu, type DropdownMenuProps } from './menu/dropdown-menu';
 export type { MenuItem } from './menu/menu-item';
 export { endNotice, type Notice, notify, setNoticesBottom, setNoticesFloor, showMessage } from './notices/notices';
+export { PanelResizer } from './panel/panel-resizer';
+export { SidePanel } from './panel/side-panel';
 export { ActionSheetProvider, type SheetSpec, useActionSheet, useCustomSheet } from './sheet/action-sheets';
 export { ActionSheetHeader } from './sheet/sheet-header';
 export { LoadingAnimation, Spinner } from './spinner';

@@ -1,110 +1,334 @@
-import { makeAutoObservable, observableRef, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
 import { QuenloFile } from '../core/files/quenlo-file';
 import type { KivoRecord } from '../core/files/records';
+import type { StrokesPayload } from '../core/http/kivos-api';
+import type { ScrollableList } from '../documents/list-scrolling';
 import type { ChannelMessage } from '../documents/realtime/channel-message';
+import type { RenderWorkerReply } from '../editor/worker/protocol';
 import type { RootStore } from '../root/root-store';
+import * as captures from './captures';
+import * as changes from './changes';
+import * as copying from './copying';
+import * as list from './list';
+import * as merging from './merging';
+import * as opening from './opening';
+import * as renders from './renders';
+import type { KivoExportFormat } from './result-formats';
+import * as search from './search';
+import * as uploads from './uploads';
 
-/** The user's kivos. This build lists those that the server has; it takes in no captures and no drawings yet. */
+const byId = (kivos: readonly KivoRecord[], id: string) => kivos.find((kivo) => kivo.id === id);
+
+/** The user's kivos: the list, what changes it, how they are captured, rendered and copied. */
 export class KivosModel {
   kivosList: KivoRecord[] = [];
+  searchResult: KivoRecord[] = [];
+  uuidsListForUpload: uploads.UploadQueueEntry[] = [];
+  kivoRenders = new Map<string, renders.KivoRender>();
+  /** The server's own text for the next page; null at the end. */
+  olderKivosQuery: string | null = null;
+
+  isLoadingKivosList = false;
+  /** A folder's page is on its way, or a capture waits for its result. */
   kivosListLoading = false;
   isRenamingKivo = false;
+  isDeletingKivo = false;
+  isSavingKivoEdited = false;
+  /** The list may lack what others have done. */
+  showEmitterWarning = false;
+
+  isSearchActive = false;
+  isSearchFocused = false;
+  isDirtySearch = false;
+  searchString = '';
+  searchingMessage = '';
+  timer: ReturnType<typeof setTimeout> | null = null;
+
+  /** The live preview of the dialog that edits a kivo. */
+  kivoEditPreview: { id: string; html: string } | null = null;
+  /** Whatever is captured next opens. */
+  autoOpenKivo = false;
+  kivoUploadInputValue = '';
+
   worker: Worker | null = null;
+  readonly renderer: renders.KivoWorker;
+  /** Is copied as soon as it is rendered. */
+  lastCopyKivoId: string | null = null;
+  lastCopyKivoMode: copying.KivoCopyMode = 'Text';
+  lastCopyKivoExportFormatType: KivoExportFormat | null = null;
+
+  kivosListComponent: ScrollableList | null = null;
+  kivosListComponentOverscanCount = 1;
 
   constructor(readonly rootStore: RootStore) {
-    makeAutoObservable(this, { rootStore: false, worker: observableRef }, { autoBind: true });
+    this.renderer = new renders.KivoWorker(rootStore);
+    makeAutoObservable(
+      this,
+      {
+        rootStore: false,
+        renderer: false,
+        worker: observableRef,
+        kivoRenders: observableShallow,
+        kivoEditPreview: observableRef,
+        timer: false,
+        lastCopyKivoId: false,
+        lastCopyKivoMode: false,
+        lastCopyKivoExportFormatType: false,
+        kivosListComponent: false,
+      },
+      { autoBind: true },
+    );
   }
-
-  get kivosListAsQuenloFiles(): QuenloFile[] {
-    return this.kivosList.map((kivo) => new QuenloFile(this.rootStore, 'kivo', kivo));
-  }
-  /** The kivos that a search by content found. There is no such search yet. */
-  readonly kivosSearchResultListAsQuenloFiles: QuenloFile[] = [];
 
   get currentKivo(): KivoRecord | null {
     return this.rootStore.uiStore.currentFile?.kivoData ?? null;
   }
-
-  async fetchKivos(): Promise<void> {
-    this.kivosListLoading = true;
-    try {
-      const { data } = await this.rootStore.restClient.get<{ kivos: KivoRecord[] }>('/v1/kivos');
-      runInAction(() => {
-        this.kivosList = data.kivos;
-      });
-    } catch (error) {
-      this.rootStore.errors.checkError(error);
-      throw error;
-    } finally {
-      runInAction(() => {
-        this.kivosListLoading = false;
-      });
-    }
+  get currentKivoHasAllImages(): boolean {
+    const { rendered, original } = this.currentKivo?.images ?? {};
+    return !!rendered?.fullsize.url && !!original?.fullsize.url;
   }
-  async fetchKivoById(id: string): Promise<KivoRecord | null> {
-    return this.kivosList.find((kivo) => kivo.id === id) ?? null;
+  get activeList(): KivoRecord[] {
+    return this.isSearchActive ? this.searchResult : this.kivosList;
   }
-
-  async deleteKivos(ids: string[]): Promise<void> {
-    await this.change(async () => {
-      await this.rootStore.apiKivos.deleteKivosById(ids);
-      this.rootStore.modal.closeKivoDeleteModal();
-      runInAction(() => {
-        this.kivosList = this.kivosList.filter((kivo) => !ids.includes(kivo.id));
-      });
-    });
+  get kivosListAsQuenloFiles(): QuenloFile[] {
+    return this.kivosList.map(this.getKivoAsQuenloFile);
   }
-  async deleteKivo(id: string): Promise<void> {
-    await this.deleteKivos([id]);
+  get kivosActiveListAsQuenloFiles(): QuenloFile[] {
+    return this.activeList.map(this.getKivoAsQuenloFile);
   }
-  async moveKivoToFolder(id: string, folderId: string): Promise<void> {
-    await this.change(async () => this.takeRecord(await this.rootStore.apiKivos.patchKivoByUuid(id, { folder_id: folderId })));
+  get kivosSearchResultListAsQuenloFiles(): QuenloFile[] {
+    return this.searchResult.map(this.getKivoAsQuenloFile);
   }
-  async renameKivo(title: string, id: string, onDone?: () => void): Promise<void> {
-    if (!title || !id) return;
-    this.isRenamingKivo = true;
-    await this.change(async () => {
-      this.takeRecord(await this.rootStore.apiKivos.patchKivoByUuid(id, { title }));
-      onDone?.();
-    });
-    runInAction(() => {
-      this.isRenamingKivo = false;
-    });
+  get kivosListLength(): number {
+    return this.kivosList.length;
   }
-  private async change(run: () => Promise<void>): Promise<void> {
-    await run().catch(this.rootStore.errors.checkErrorApi);
-  }
-  private takeRecord(record: KivoRecord): void {
-    const known = this.kivosList.find((kivo) => kivo.id === record.id);
-    if (known) Object.assign(known, record);
-    else this.kivosList.unshift(record);
+  get isEmitterOffLine(): boolean {
+    return this.rootStore.emitter.emitterIsNotConnected;
   }
 
-  /** Another page changed the list: it is short, so it is read again. */
-  handleKivoMessage(_message?: ChannelMessage): void {
-    this.fetchKivos().catch(() => {});
+  // The list on this page
+  findKivoById(id: string): KivoRecord | null {
+    return byId(this.kivosList, id) ?? null;
+  }
+  findKivoIndex(id: string): number {
+    return this.kivosList.findIndex((kivo) => kivo.id === id);
+  }
+  findActiveListKivo(id: string): KivoRecord | undefined {
+    return byId(this.activeList, id);
+  }
+  findActiveListKivoIndex(id: string): number {
+    return this.activeList.findIndex((kivo) => kivo.id === id);
+  }
+  /** Wherever it is known: open, shown or listed. */
+  findKivo(id: string): KivoRecord | undefined {
+    return list.findKivo(this.rootStore, id);
+  }
+  getKivoAsQuenloFile(kivo: KivoRecord): QuenloFile {
+    return Object.assign(new QuenloFile(this.rootStore, 'kivo', kivo), { displayOrder: kivo.displayOrder });
+  }
+  addKivoIntoKivosList(kivo: KivoRecord): void {
+    if (this.findKivoById(kivo.id)) return;
+    this.kivosList.unshift(kivo);
+    this.rootStore.scroll.scrollToTop('kivos$Menu');
+  }
+  addKivoIntoCreatedKivos(kivo: KivoRecord): void {
+    this.addKivoIntoKivosList(kivo);
+  }
+  async addKivoIntoKivosListAndAutoOpen(kivo: KivoRecord): Promise<void> {
+    if (!this.findKivoById(kivo.id)) this.kivosList.unshift(kivo);
+    await this.openKivo(kivo.id, true);
+    if (this.rootStore.settings.autocopyKivo) await this.copyKivoToClipboard(kivo);
+    this.autoOpenKivo = false;
+  }
+  moveKivoToTop(id: string): void {
+    const kivo = this.findKivoById(id);
+    if (kivo) this.kivosList = [kivo, ...this.kivosList.filter((other) => other !== kivo)];
+  }
+  setKivosListComponent(component: ScrollableList | null): void {
+    this.kivosListComponent = component;
+  }
+  setKivosListComponentOverscanCount(count: number): void {
+    this.kivosListComponentOverscanCount = Math.max(count, 1);
+  }
+  scrollToKivo(id: string): void {
+    opening.scrollToKivo(this.rootStore, id);
   }
 
-  /** Nothing is rendered for kivos yet, so nothing comes back. */
-  getMessageFromWorker(_done?: (data: unknown) => void, _event?: MessageEvent): void {}
-  async copyImageToClipboardWeb(url: string): Promise<void> {
-    await navigator.clipboard.write([new ClipboardItem({ 'image/png': fetch(url).then((image) => image.blob()) })]);
+  // The list and the server
+  canFetchMoreKivos(folder?: QuenloFile): boolean {
+    return list.canFetchMoreKivos(this.rootStore, folder);
+  }
+  fetchKivos(): Promise<void> {
+    return list.fetchKivos(this.rootStore);
+  }
+  fetchMoreKivos(): Promise<void> {
+    return list.fetchMoreKivos(this.rootStore);
+  }
+  fetchFolderKivos(folder: QuenloFile): Promise<void> {
+    return list.fetchFolderKivos(this.rootStore, folder);
+  }
+  fetchKivoById(id: string): Promise<KivoRecord | null | undefined> {
+    return list.fetchKivoById(this.rootStore, id);
+  }
+  updateKivos(): Promise<void> {
+    return list.updateKivos(this.rootStore);
+  }
+  handleKivoMessage(message: ChannelMessage): void {
+    merging.handleKivoMessage(this.rootStore, message);
+  }
+  updateKivoInKivosList(kivo: KivoRecord): void {
+    merging.updateKivoInKivosList(this.rootStore, kivo);
   }
 
-  // What the hosts hand over. The user is told that it goes nowhere.
-  addDrawing(..._drawing: unknown[]): void {
-    this.refuseCapture();
+  // Opening and changing
+  openKivo(id: string, scrollList = false, fromHome = false, allowAutorun = true): Promise<void> {
+    return opening.openKivo(this.rootStore, id, scrollList, fromHome, allowAutorun);
   }
-  uploadScreenshot(..._capture: unknown[]): void {
-    this.refuseCapture();
+  redirectKivoNotFound(path?: string): void {
+    opening.redirectKivoNotFound(this.rootStore, path);
   }
-  uploadScreenshotMultipart(..._capture: unknown[]): void {
-    this.refuseCapture();
+  renameKivo(title: string, id?: string, onDone?: () => void): Promise<void> {
+    return changes.renameKivo(this.rootStore, title, id, onDone);
   }
-  setAutoOpenKivo(_open: boolean): void {}
-  /** None is ever on its way into a note. */
-  cancelInsertingKivosIntoNote(): void {}
-  private refuseCapture(): void {
-    this.rootStore.errors.pushToast({ message: 'This version takes in no screenshots and drawings.' });
+  setRenamingKivo(renaming: boolean): void {
+    this.isRenamingKivo = renaming;
+  }
+  deleteKivos(ids?: readonly string[]): Promise<void> {
+    return changes.deleteKivos(this.rootStore, ids);
+  }
+  deleteKivo(id: string): Promise<void> {
+    return this.deleteKivos([id]);
+  }
+  removeKivosById(ids: readonly string[]): void {
+    changes.removeKivosById(this.rootStore, ids);
+  }
+  moveKivoToFolder(id: string, folderId: string): Promise<void> {
+    return changes.moveKivoToFolder(this.rootStore, id, folderId);
+  }
+  saveKivoEdited(id: string, text: string, latex: string): Promise<boolean> {
+    return changes.saveKivoEdited(this.rootStore, id, text, latex);
+  }
+  setSavingKivoEdited(saving: boolean): void {
+    this.isSavingKivoEdited = saving;
+  }
+
+  // Search in the list
+  onSearchChange(text: string): void {
+    search.onSearchChange(this.rootStore, text);
+  }
+  onSearchPressEnter(text: string): void {
+    search.onSearchPressEnter(this.rootStore, text);
+  }
+  syncSearchString(): void {
+    search.syncSearchString(this.rootStore);
+  }
+  doSearch(query: string): Promise<void> {
+    return search.doSearch(this.rootStore, query);
+  }
+  setSearchFocused(focused: boolean): void {
+    this.isSearchFocused = focused;
+  }
+  setSearchString(text: string): void {
+    this.searchString = text;
+    this.rootStore.uiStore.currentData.searchQuery = text;
+  }
+  setSearchActive(active: boolean): void {
+    if (!active) Object.assign(this, { searchingMessage: '', searchResult: [] });
+    this.isSearchActive = active;
+  }
+  removeSearchActivity(): void {
+    this.clearSearchTimeout();
+    this.setSearchString('');
+    this.isDirtySearch = false;
+    this.setSearchActive(false);
+  }
+  clearSearchTimeout(): void {
+    if (this.timer) clearTimeout(this.timer);
+    this.timer = null;
+  }
+
+  // Captures
+  uploadKivos(files: readonly File[], insert = true, openAfterCreation = false): Promise<void> {
+    return uploads.uploadKivos(this.rootStore, files, insert, openAfterCreation);
+  }
+  insertUploadedKivo(uuid: string, folderId: string, isRetry = false): Promise<void> {
+    return uploads.insertUploadedKivo(this.rootStore, uuid, folderId, isRetry);
+  }
+  retryKivoUpload(uuid: string): Promise<void> {
+    return uploads.retryKivoUpload(this.rootStore, uuid);
+  }
+  uploadScreenshot(dataUrl: string, size: number, openMenu = true): Promise<KivoRecord | undefined> {
+    return captures.uploadScreenshot(this.rootStore, dataUrl, size, openMenu);
+  }
+  uploadScreenshotMultipart(dataUrl: string): void {
+    void captures.uploadScreenshotMultipart(this.rootStore, dataUrl);
+  }
+  uploadStrokes(strokes: StrokesPayload, live = false, skipOcr = false): Promise<KivoRecord | undefined> {
+    return captures.uploadStrokes(this.rootStore, strokes, live, skipOcr);
+  }
+  updateStrokes(id: string, strokes?: StrokesPayload, isCompleted = false): ReturnType<typeof captures.updateStrokes> {
+    return captures.updateStrokes(this.rootStore, id, strokes, isCompleted);
+  }
+  addDrawing(kivo: KivoRecord, insert = true, forceOpen = false): Promise<void> {
+    return captures.addDrawing(this.rootStore, kivo, insert, forceOpen);
+  }
+  createTextKivo(text: string, latex: string): Promise<boolean> {
+    return captures.createTextKivo(this.rootStore, text, latex);
+  }
+  setAutoOpenKivo(open: boolean): void {
+    this.autoOpenKivo = open;
+  }
+  setKivoUploadInputValue(value: string): void {
+    this.kivoUploadInputValue = value;
+  }
+
+  // Into the open note
+  selectKivoForAutocompleteById(id: string): void {
+    const kivo = this.findActiveListKivo(id);
+    if (!kivo) return;
+    this.rootStore.postKivo.openPostKivoOptionSelectionMenu(kivo);
+    this.rootStore.user.completeKivoInsertionInteraction();
+  }
+  cancelInsertingKivosIntoNote(): void {
+    const { fileUploadNotification, postKivo } = this.rootStore;
+    if (postKivo.isOpenSelectionMenu) postKivo.closePostKivoSelectionMenu();
+    fileUploadNotification.resetShouldInsertIntoNote();
+  }
+
+  // Rendered
+  renderKivoQmd(kivo: Pick<KivoRecord, 'id' | 'text' | 'latex'>, editPreview = false): boolean {
+    return renders.renderKivoQmd(this.rootStore, kivo, editPreview);
+  }
+  renderKivoSolutionQmd(kivo: KivoRecord): Promise<void> {
+    return renders.renderKivoSolutionQmd(this.rootStore, kivo);
+  }
+  getMessageFromWorker(done: ((reply: RenderWorkerReply) => void) | undefined, { data }: MessageEvent<RenderWorkerReply>): void {
+    renders.takeReply(this.rootStore, data);
+    done?.(data);
+  }
+  setKivoEditPreview(preview: { id: string; html: string } | null): void {
+    this.kivoEditPreview = preview;
+  }
+
+  // Copied and saved
+  copyKivoToClipboardValue(kivo: KivoRecord, mode: copying.KivoCopyMode, format?: KivoExportFormat | null): string | undefined {
+    return copying.copyValue(this.rootStore, kivo, mode, format);
+  }
+  copyKivoToClipboard(
+    kivo: KivoRecord,
+    mode?: copying.KivoCopyMode,
+    format?: KivoExportFormat | null,
+    onImage?: copying.ImageCopied,
+  ): Promise<void> {
+    return copying.copyKivoToClipboard(this.rootStore, kivo, mode, format, onImage);
+  }
+  copyImageToClipboardWeb(url: string): Promise<void> {
+    return copying.copyImageToClipboardWeb(url);
+  }
+  exportKivoToFileValue(kivo: KivoRecord, name: copying.KivoFileExport): string {
+    return copying.exportKivoToFileValue(this.rootStore, kivo, name);
+  }
+  exportKivoToFile(kivo: KivoRecord, name: copying.KivoFileExport): void {
+    copying.exportKivoToFile(this.rootStore, kivo, name);
   }
 }

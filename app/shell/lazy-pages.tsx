@@ -17,6 +17,7 @@ function lazyPage(load: () => Promise<ComponentType>) {
 
 export const PreviewPage = lazyPage(async () => (await import('./pages/preview-page')).PreviewPage);
 export const PdfPage = lazyPage(async () => (await import('./pages/pdf-page')).PdfPage);
+export const KivoPage = lazyPage(async () => (await import('./pages/kivo-page')).KivoPage);
 export const HistoryPage = lazyPage(async () => (await import('../documents/versions/history-page')).HistoryPage);
 export const RawNotePage = lazyPage(async () => (await import('./pages/raw-note-page')).default);
 export const NotFoundPage = lazyPage(async () => (await import('./pages/not-found-page')).default);

@@ -1,6 +1,6 @@
 import { Redirect, type Route, Switch } from '../core/router/router';
 import { pattern } from '../core/router/routes';
-import { NotFoundPage, PdfPage } from './lazy-pages';
+import { KivoPage, NotFoundPage, PdfPage } from './lazy-pages';
 import { MainLayout } from './main-layout';
 import {
   ArticleRedirect,
@@ -26,6 +26,7 @@ const innerRoutes: Route[] = [
   { paths: exactly('*/index.html'), show: () => <RouteMainPage /> },
   { paths: exactly('/', '/:userName', '/:userName/:docType(articles|notes)'), show: () => <RouteMainPage /> },
   { paths: exactly('/:userName/pdfs/:pdfId/view'), show: () => <PdfPage /> },
+  { paths: exactly('/:userName/:docType(kivos)/:kivoId'), show: () => <KivoPage /> },
   {
     paths: exactly('/:userName/:docType(articles|notes)/:noteName(article-x)', '/:userName/:docType(articles|notes)/:noteName/edit'),
     show: () => <RouteEditDocument />,

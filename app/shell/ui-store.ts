@@ -6,6 +6,7 @@ import { RevisionUIStore } from '../documents/versions/revision-ui-store';
 import { KivoViewStore } from '../kivos/kivo-view-store';
 import type { RootStore } from '../root/root-store';
 import * as articles from './coordinator/articles';
+import * as captures from './coordinator/captures';
 import * as deletions from './coordinator/deletions';
 import * as drags from './coordinator/drags';
 import * as editPage from './coordinator/edit-page';
@@ -13,6 +14,7 @@ import * as editor from './coordinator/editor-view';
 import * as exports from './coordinator/exports';
 import * as folders from './coordinator/folders';
 import * as intake from './coordinator/intake';
+import * as kivos from './coordinator/kivos';
 import * as moves from './coordinator/moves';
 import * as newNotes from './coordinator/new-notes';
 import * as noteFiles from './coordinator/note-files';
@@ -52,6 +54,8 @@ export class UIStore {
   /** For files of every kind that can be taken in. */
   fileUploadInput: HTMLInputElement | null = null;
   imageUploadInput: HTMLInputElement | null = null;
+  /** The picture that is chosen next goes into the open note. */
+  shouldInsertUploadedKivoIntoNote = false;
   /** Tells this page's own changes apart when they come back from the server. */
   readonly clientId = Math.random().toString(36).slice(2, 12);
 
@@ -82,6 +86,7 @@ export class UIStore {
       pastedFileName: observable,
       homePageUrl: computed,
       noDocumentsToEdit: computed,
+      kivoInsertionInteractionIsVisible: computed,
       activeFilesList: computed,
       selectableFilesList: computed,
       nonMovableFilesSelected: computed,
@@ -126,6 +131,14 @@ export class UIStore {
   }
   get homePageUrl(): string {
     return this.rootStore.notes.notesListFirstAvailableItem?.defaultOpenUrl ?? '/';
+  }
+  /** The user was never told that kivos go into notes, and sees both. */
+  get kivoInsertionInteractionIsVisible(): boolean {
+    const { kivos, modal, postKivo, settings, user } = this.rootStore;
+    const { sidebarTabsClosed, sidebarWidth } = this.screen;
+    const seesKivos = !sidebarTabsClosed && sidebarWidth > 0 && !settings.activeSettingsTab && this.kivoView.kivoListPreviewMode;
+    const isIdle = !modal.isKivoDrawOpen && !postKivo.isKivoPasting;
+    return user.kivoInsertionInteractionIsPending && kivos.kivosListLength > 0 && seesKivos && isIdle && !!this.currentFile?.isNote;
   }
   get noDocumentsToEdit(): boolean {
     return noDocumentsToEdit(this.rootStore);
@@ -232,6 +245,7 @@ export class UIStore {
   onSearchResultsItemKivoClicked = this.handler(searchHits.onSearchResultsItemKivoClicked);
   onNoteSearchInputDidMount = this.handler(searchHits.onNoteSearchInputDidMount);
   onPdfSearchInputDidMount = this.handler(searchHits.onPdfSearchInputDidMount);
+  onKivoSearchInputDidMount = this.handler(searchHits.onKivoSearchInputDidMount);
   onPdfSearchInputChange = this.handler(searchHits.onPdfSearchInputChange);
   onMenuSidebarPdfsCollapseOrExpand = this.handler(searchHits.onMenuSidebarPdfsCollapseOrExpand);
   onSearchInputClear = this.handler(searchHits.onSearchInputClear);
@@ -291,6 +305,33 @@ export class UIStore {
   createNewNoteByPdf = this.handler(pdfs.createNewNoteByPdf);
   onConvertCurrentPdfToNote = this.handler(pdfs.onConvertCurrentPdfToNote);
   onConvertCurrentPdfToArticle = this.handler(pdfs.onConvertCurrentPdfToArticle);
+
+  // Kivos
+  onUploadKivo = this.handler(captures.onUploadKivo);
+  onKivoUploadInputChanged = this.handler(captures.onKivoUploadInputChanged);
+  onUploadScreenshot = this.handler(captures.onUploadScreenshot);
+  onUploadDrawing = this.handler(captures.onUploadDrawing);
+  onDrawIntoNote = this.handler(captures.onDrawIntoNote);
+  onCreateKivoFromText = this.handler(captures.onCreateKivoFromText);
+  onEditCurrentKivoClicked = this.handler(captures.onEditCurrentKivoClicked);
+  onEditCurrentKivoAsHandwrittenEquationClicked = this.handler(captures.onEditCurrentKivoAsHandwrittenEquationClicked);
+  onEditCurrentKivoAsDiagramOrPictureClicked = this.handler(captures.onEditCurrentKivoAsDiagramOrPictureClicked);
+  onMenuSidebarKivosItemLinkClicked = this.handler(kivos.onMenuSidebarKivosItemLinkClicked);
+  onCurrentKivoIdChanged = this.handler(kivos.onCurrentKivoIdChanged);
+  onUpdateMainScreenForKivo = this.handler(kivos.onUpdateMainScreenForKivo);
+  onViewKivoDidMount = this.handler(kivos.onViewKivoDidMount);
+  onViewKivoWillUnmount = this.handler(kivos.onViewKivoWillUnmount);
+  onKivoImageLayoutSelected = this.handler(kivos.onKivoImageLayoutSelected);
+  onToggleKivoViewClicked = this.handler(kivos.onToggleKivoViewClicked);
+  onToggleKivoListPreviewModeClicked = this.handler(kivos.onToggleKivoListPreviewModeClicked);
+  onToggleKivoSolutionPanel = this.handler(kivos.onToggleKivoSolutionPanel);
+  onToggleKivoExportPanel = this.handler(kivos.onToggleKivoExportPanel);
+  onCloseRightSidebarClicked = this.handler(kivos.onCloseRightSidebarClicked);
+  onCompleteKivoInsertionInteraction = this.handler(kivos.onCompleteKivoInsertionInteraction);
+  onInsertDrawingIntoNote = this.handler(kivos.onInsertDrawingIntoNote);
+  onCancelStrokesSession = this.handler(kivos.onCancelStrokesSession);
+  onMenuPostKivoOptionsDidMount = this.handler(kivos.onMenuPostKivoOptionsDidMount);
+  onPostKivoOptionItemsDidMount = this.handler(kivos.onPostKivoOptionItemsDidMount);
 
   // Exports
   onConversionNotificationClicked = this.handler(exports.onConversionNotificationClicked);

@@ -39,7 +39,7 @@ export class KivosApi extends Endpoints {
     };
     return orNull(await this.client.post('/v1/kivos/strokes', body));
   }
-  async patchKivoStrokes(id: string, strokes: StrokesPayload, config: RecognitionOptions, sessionCompleted = false) {
+  async patchKivoStrokes(id: string, strokes: StrokesPayload | undefined, config: RecognitionOptions, sessionCompleted = false) {
     const body = { strokes, config, session_completed: sessionCompleted, metadata };
     return orNull(await this.client.patch(path`/v1/kivos/${id}/strokes`, body));
   }

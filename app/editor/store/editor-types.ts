@@ -40,7 +40,7 @@ export interface MarkEntry {
 }
 
 export type KeyMap = 'vim' | 'sublime';
-export type ScrollPlace = { y?: 'start' | 'center' };
+export type ScrollPlace = { y?: 'start' | 'center' | 'end'; yMargin?: number };
 export type Rectangle = NonNullable<ReturnType<EditorView['coordsAtPos']>>;
 
 export interface ScrollInfo {

@@ -133,6 +133,7 @@ export class EditorUIStore extends EditorText {
   private onUpdate(update: ViewUpdate): void {
     const { currentData, screen } = this.rootStore.uiStore;
     if (update.docChanged) {
+      this.rootStore.postKivo.followChanges(update.changes);
       if (!update.transactions.some((transaction) => transaction.annotation(byApplication))) {
         currentData.setDocumentStateUnsaved();
         currentData.moveTitle();

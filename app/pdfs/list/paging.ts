@@ -1,6 +1,7 @@
 import { PDFS_PAGE_SIZE } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { PdfsPage, PdfsQuery } from '../../core/http/pdfs-api';
+import { forgetFolderPages } from '../../documents/folders/paging';
 import type { RootStore } from '../../root/root-store';
 
 /** Without a folder: of all PDFs. A folder that was never asked for may have some. */
@@ -27,6 +28,7 @@ export async function fetchPdfs(root: RootStore): Promise<void> {
   pdfs.pdfsList = [];
   await fetchPage(root, {}, (page, older) => {
     pdfs.olderPdfsQuery = older;
+    forgetFolderPages(files.rootFolder, 'olderPdfsQuery');
     files.currentFolder.metadata.olderPdfsQuery = older;
     pdfs.addFetchedPdfsToList(page.pdfs);
   });

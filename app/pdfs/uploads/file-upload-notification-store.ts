@@ -121,4 +121,11 @@ export class FileUploadNotificationStore {
   isLastUploadingNotes(): boolean {
     return this.isLastUploading(UploadItemType.text);
   }
+  isLastUploadingKivos(): boolean {
+    return this.isLastUploading(UploadItemType.kivo);
+  }
+  /** The note into which a picture should go is no longer open. */
+  resetShouldInsertIntoNote(): void {
+    for (const item of this.notificationData) item.shouldInsertIntoNote = false;
+  }
 }

@@ -31,6 +31,14 @@ interface Intake {
 /** Who takes in which kind. What has no line here is refused. */
 const intakes: Partial<Record<FileKind, Intake>> = {
   pdf: { accept: 'application/pdf', extensions: ['.pdf'], take: ({ pdfs }, files) => pdfs.pdfsUploadHandler(files) },
+  image: {
+    accept: 'image/png,image/jpeg',
+    extensions: ['.jpg', '.png'],
+    take({ kivos, uiStore }, files, { pdf }) {
+      const isWriting = uiStore.currentFile?.isNote || uiStore.currentFile?.isArticle;
+      return kivos.uploadKivos(files, pdf.length === 0, !isWriting);
+    },
+  },
   text: {
     accept: '.md,.tex,.txt',
     extensions: ['.txt', '.md', '.tex'],
@@ -42,12 +50,13 @@ export const acceptedFiles = Object.values(intakes).map(({ accept }) => accept);
 export const acceptedExtensions = Object.values(intakes).flatMap(({ extensions }) => extensions);
 
 /** Files dropped anywhere in the application, or onto the editor. */
-export async function onDrop({ uiStore, errors, detector, editorUI }: RootStore, event: DragEvent): Promise<void> {
+export async function onDrop({ uiStore, errors, detector, editorUI, postKivo }: RootStore, event: DragEvent): Promise<void> {
   if (!detector.isOnline || !event.dataTransfer?.types.includes('Files')) return;
   try {
     assertSupportedFiles(event.dataTransfer);
     event.stopPropagation();
     event.preventDefault();
+    postKivo.setIsKivoPasting(false);
     if (uiStore.currentFile?.isNote || uiStore.currentFile?.isArticle) editorUI.setCursorToCoordinates(event.clientX, event.clientY);
     await uiStore.onPasteFiles(event.dataTransfer.items);
   } catch (error) {
@@ -86,8 +95,8 @@ export async function uploadFiles(root: RootStore, files: File[], isPaste = fals
       if (kind !== 'pdf' || file.size <= MAX_PDF_SIZE) accepted.push(file.name);
       continue;
     }
-    const reason = kind === 'unknown' ? i18n.t('uploaded_file_format_error') : 'Only md, tex and txt files are supported by this version.';
-    fileUploadNotification.pushCustomErrorToNotificationData(file, UploadItemType.none, new customError(reason, 'file-upload'));
+    const reason = new customError(i18n.t('uploaded_file_format_error'), 'file-upload');
+    fileUploadNotification.pushCustomErrorToNotificationData(file, UploadItemType.none, reason);
   }
   if (isPaste) uiStore.setPastedFileName(accepted.join('; '));
   const batches = sortByKind(files);

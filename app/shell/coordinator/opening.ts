@@ -17,6 +17,7 @@ export function onMenuSidebarFilesItemLinkClicked(root: RootStore, file: QuenloF
   if (file.isNote) onMenuItemNotesLinkClicked(root, file, navigate);
   else if (file.isArticle) onMenuItemArticleClicked(root, file, navigate);
   else if (file.isPdf) root.uiStore.onMenuItemPdfClicked(file.id, file.pdfData?.status, navigate);
+  else if (file.kivoData) void root.uiStore.onMenuSidebarKivosItemLinkClicked(file.kivoData);
   else console.error(`Unknown file type: ${file.type}`);
 }
 

@@ -1,4 +1,3 @@
-import { FROM_HOME_PARAM } from '../../core/constants';
 import { DocEditorLayout } from '../../core/main-screen';
 import { appHistory } from '../../core/router/app-history';
 import { pdfHitAddress } from '../../core/router/pdf-hit-address';
@@ -35,22 +34,25 @@ export async function onMenuPdfSearchResultClicked(root: RootStore, hit: PdfSear
 }
 
 /** A kivo among the results of the home page. */
-export function onSearchResultsItemKivoClicked({ user, uiStore }: RootStore, id: string): void {
+export function onSearchResultsItemKivoClicked({ kivos, uiStore }: RootStore, id: string): Promise<void> {
+  kivos.removeSearchActivity();
   uiStore.screen.setActiveTabKivos();
-  appHistory.push(withQuery(`/${user.userName}/kivos/${id}`, { [FROM_HOME_PARAM]: 1 }));
+  return kivos.openKivo(id, true, true);
 }
 
 // What was typed above one list is searched in the others too.
 export const onNoteSearchInputDidMount = ({ notesSearch }: RootStore): void => notesSearch.syncQuery();
 export const onPdfSearchInputDidMount = ({ pdfsSearch }: RootStore): void => pdfsSearch.syncQuery();
+export const onKivoSearchInputDidMount = ({ kivos }: RootStore): void => kivos.syncSearchString();
 export function onPdfSearchInputChange({ pdfsSearch }: RootStore, query: string): void {
   pdfsSearch.search(query);
 }
 export const onMenuSidebarPdfsCollapseOrExpand = ({ pdfsSearch }: RootStore): void => pdfsSearch.collapseOrExpand();
 
-export function onSearchInputClear({ notesSearch, pdfsSearch, uiStore: { currentFile } }: RootStore): void {
+export function onSearchInputClear({ kivos, notesSearch, pdfsSearch, uiStore: { currentFile } }: RootStore): void {
   notesSearch.clear();
   pdfsSearch.clear();
+  kivos.removeSearchActivity();
   // The open document stays, but its address names no hit any more.
   if (location.search && (currentFile?.isNote || currentFile?.isPdf)) appHistory.push(currentFile.defaultOpenUrl);
 }

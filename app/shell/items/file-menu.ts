@@ -3,6 +3,7 @@ import { ENABLE_EXPORT_DOCX, ENABLE_EXPORT_OVERLEAF, ENABLE_EXPORT_PDF, ENABLE_E
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { MenuItem } from '../../kit';
 import type { FilesExports } from '../../pdfs/exports/files-exports';
+import { kivoEditEntries } from './kivo-menu';
 
 export interface FileMenuEntry {
   /** The key of its text. */
@@ -53,6 +54,7 @@ const entries: FileMenuEntry[] = [
       showMoveSheet();
     },
   },
+  ...kivoEditEntries,
   {
     text: 'create_new_note',
     icon: FilePlus2,

@@ -3,6 +3,8 @@ import type { ComponentType } from 'react';
 import { MainScreen } from '../../core/main-screen';
 import { useStores } from '../../core/use-stores';
 import { ArticleNavbar } from './article-navbar';
+import { KivoEmitterWarning } from './emitter-warning';
+import { KivoNavbar } from './kivo-navbar';
 import { NavbarShell } from './navbar-shell';
 import { NoteNavbar } from './note-navbar';
 import { OfflineIndicator } from './offline-indicator';
@@ -17,6 +19,7 @@ const navbars: Partial<Record<MainScreen, ComponentType>> = {
   [MainScreen.PREVIEW_NOTE]: PreviewNavbar,
   [MainScreen.PDF]: PdfNavbar,
   [MainScreen.PREVIEW_PDF]: PdfNavbar,
+  [MainScreen.KIVO]: KivoNavbar,
   [MainScreen.HISTORY_NOTE]: VersionNavbar,
 };
 
@@ -32,5 +35,10 @@ export const Navbar = observer(() => {
       </NavbarShell>
     );
   const Bar = main && navbars[main];
-  return Bar ? <Bar /> : null;
+  return (
+    <>
+      {Bar && <Bar />}
+      <KivoEmitterWarning />
+    </>
+  );
 });

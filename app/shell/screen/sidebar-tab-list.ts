@@ -34,9 +34,8 @@ export const sidebarTabList: SidebarTabEntry[] = [
   entry(SidebarTab.HOME, 'Home', 'home', ENABLE_HOME),
   entry(SidebarTab.FILES, 'Files', 'files'),
   entry(SidebarTab.NOTES, 'Notes', 'notes'),
-  // No screen shows kivos yet, so their tab stays away.
   entry(SidebarTab.PDFS, 'PDFs', 'pdfs', ENABLE_PDFS),
-  entry(SidebarTab.KIVOS, 'Kivos', 'kivos', false),
+  entry(SidebarTab.KIVOS, 'Kivos', 'kivos'),
   entry(SidebarTab.ARTICLES, 'Articles', 'articles', ENABLE_ARTICLES),
   entry(SidebarTab.SETTINGS, 'Settings', 'settings'),
 ];

@@ -27,6 +27,12 @@ const inputs: FileInput[] = [
     onChange: (ui, { target }) => ui.onPdfUploadInputChanged(target),
   },
   {
+    name: 'kivo',
+    field: 'kivoUploadInput',
+    accept: 'image/png,image/jpeg',
+    onChange: (ui, { target }) => void ui.onKivoUploadInputChanged(target),
+  },
+  {
     name: 'file',
     field: 'fileUploadInput',
     accept: acceptedFiles.join(),

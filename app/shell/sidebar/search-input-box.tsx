@@ -9,11 +9,13 @@ interface Props {
   placeholder: string;
   onChange: (text: string) => void;
   onClear: () => void;
+  onEnter?: (text: string) => void;
+  onFocusChange?: (focused: boolean) => void;
   /** Called once, when the box shows. */
   onMount?: () => void;
 }
 
-export function SearchInputBox({ value, placeholder, onChange, onClear, onMount }: Props) {
+export function SearchInputBox({ value, placeholder, onChange, onClear, onEnter, onFocusChange, onMount }: Props) {
   const { t } = useTranslation();
   const { isSmallScreen } = useDevice();
   useEffect(() => onMount?.(), [onMount]);
@@ -33,6 +35,9 @@ export function SearchInputBox({ value, placeholder, onChange, onClear, onMount 
         after={value && <IconButton icon={<X size={16} />} size="small" label={t('remove')} onClick={onClear} />}
         value={value}
         onChange={(event) => onChange(event.target.value)}
+        onKeyDown={(event) => event.key === 'Enter' && onEnter?.(event.currentTarget.value)}
+        onFocus={() => onFocusChange?.(true)}
+        onBlur={() => onFocusChange?.(false)}
       />
     </div>
   );

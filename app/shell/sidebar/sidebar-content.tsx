@@ -7,6 +7,7 @@ import { PhoneSettings } from '../settings/phone-settings';
 import { ArticlesTab } from './articles-tab';
 import { FileInputs } from './file-inputs';
 import { FilesTab } from './files-tab';
+import { KivosTab } from './kivos-tab';
 import { NotesTab } from './notes-tab';
 import { PdfsTab } from './pdfs-tab';
 
@@ -14,6 +15,7 @@ const views: Partial<Record<SidebarTab, ComponentType>> = {
   [SidebarTab.FILES]: FilesTab,
   [SidebarTab.NOTES]: NotesTab,
   [SidebarTab.PDFS]: PdfsTab,
+  [SidebarTab.KIVOS]: KivosTab,
   [SidebarTab.ARTICLES]: ArticlesTab,
   [SidebarTab.SETTINGS]: PhoneSettings,
 };

@@ -4,11 +4,10 @@ import { DndProvider } from 'react-dnd';
 import { HTML5Backend } from 'react-dnd-html5-backend';
 import { SIDEBAR_TAB_BAR_WIDTH } from '../../core/constants';
 import { useStores } from '../../core/use-stores';
-import { classNames } from '../../kit';
+import { classNames, PanelResizer } from '../../kit';
 import { LogoLink } from './logo-link';
 import styles from './sidebar.module.css';
 import { SidebarContent } from './sidebar-content';
-import { SidebarResizer } from './sidebar-resizer';
 import { SidebarTabBar } from './sidebar-tab-bar';
 
 export const SidebarContainer = observer(() => (useStores().uiStore.screen.withSidebar ? <Sidebar /> : null));
@@ -52,7 +51,7 @@ const Sidebar = observer(() => {
         )}
       </section>
       {!isSmallScreen && !sidebarTabsClosed && (
-        <SidebarResizer
+        <PanelResizer
           isResizing={screen.sidebarResizing}
           widthIsMax={screen.sidebarWidthIsMax}
           widthIsMin={screen.sidebarWidthIsMin}

@@ -1,9 +1,10 @@
 import { History } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
+import { VERSION_PANEL_MAX_WIDTH } from '../../core/constants';
 import { useStores } from '../../core/use-stores';
 import { RevisionPicker } from '../../documents/versions/revision-picker';
-import { Checkbox } from '../../kit';
+import { Checkbox, SidePanel } from '../../kit';
 import styles from './version-history-panel.module.css';
 
 /** The versions of the note, beside what they changed. Only computers have the room for it. */
@@ -13,11 +14,7 @@ export const VersionHistoryPanel = observer(() => {
   const { revisionUI, screen } = uiStore;
   if (!screen.isPC || screen.isSmallScreen) return null;
   return (
-    <aside className={styles.panel} aria-label={t('version_history')}>
-      <header className={styles.header}>
-        <History aria-hidden="true" />
-        <h2>{t('version_history')}</h2>
-      </header>
+    <SidePanel icon={<History />} title={t('version_history')} width={VERSION_PANEL_MAX_WIDTH}>
       <div className={styles.list}>
         <RevisionPicker selectedStyle="highlight" hasMoreActions />
       </div>
@@ -32,6 +29,6 @@ export const VersionHistoryPanel = observer(() => {
           {t('show_changes')}
         </Checkbox>
       </footer>
-    </aside>
+    </SidePanel>
   );
 });

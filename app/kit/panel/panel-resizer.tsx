@@ -1,8 +1,8 @@
 import type { PointerEvent } from 'react';
-import { classNames } from '../../kit';
-import styles from './sidebar.module.css';
+import { classNames } from '../class-names';
+import styles from './panel-resizer.module.css';
 
-interface Props {
+export interface PanelResizerProps {
   isResizing: boolean;
   widthIsMax: boolean;
   widthIsMin: boolean;
@@ -16,7 +16,16 @@ interface Props {
 }
 
 /** Drags the width of a panel. */
-export function SidebarResizer({ isResizing, widthIsMax, widthIsMin, width, indent, isLeftSide, onSetResizing, onDragged }: Props) {
+export function PanelResizer({
+  isResizing,
+  widthIsMax,
+  widthIsMin,
+  width,
+  indent,
+  isLeftSide,
+  onSetResizing,
+  onDragged,
+}: PanelResizerProps) {
   const [eastOnly, westOnly] = isLeftSide ? [widthIsMax, widthIsMin] : [widthIsMin, widthIsMax];
   const start = (event: PointerEvent<HTMLButtonElement>) => {
     if (event.button !== 0) return;

@@ -1,0 +1,139 @@
+import { i18n } from 'locales';
+import { customError } from '../core/errors/errors';
+import type { Failure } from '../core/errors/failure';
+import type { KivoRecord } from '../core/files/records';
+import { MainScreen } from '../core/main-screen';
+import { deepMerge } from '../core/util/deep-merge';
+import type { RootStore } from '../root/root-store';
+import { tellFailure } from './failures';
+import { releaseLocalImage } from './local-images';
+
+function tell({ errors }: RootStore, key: 'failed_to_rename_kivo' | 'failed_to_delete_kivo'): void {
+  errors.checkError(new customError(i18n.t(key), 'kivos'), false, false, 'bottomRight');
+}
+
+/** A request's failure is dispatched by its status. Any other is our own, and only reported. */
+const report = ({ errors }: RootStore, error: unknown) =>
+  (error as Failure).response ? errors.checkErrorApi(error) : errors.errorMessage(error);
+
+/** The kivo wherever a list holds it: a search has records of its own. */
+const copiesOf = ({ kivos }: RootStore, id: string): KivoRecord[] => {
+  const copies = [kivos.findKivoById(id), kivos.searchResult.find((kivo) => kivo.id === id), kivos.currentKivo];
+  return [...new Set(copies.filter((kivo) => kivo?.id === id))] as KivoRecord[];
+};
+
+export async function renameKivo(root: RootStore, title: string, id = root.uiStore.renamingFile?.id, onDone?: () => void): Promise<void> {
+  const { apiKivos, errors, kivos, uiStore } = root;
+  errors.clearError();
+  if (!id || !title.trim()) return console.error('[renameKivo]:', 'Not set uuid or filename');
+  kivos.setRenamingKivo(true);
+  try {
+    await apiKivos.patchKivoByUuid(id, { title });
+    const renamed = await apiKivos.getKivo(id);
+    if (!renamed?.title) {
+      console.error('Not renamed Kivo!');
+      return tell(root, 'failed_to_rename_kivo');
+    }
+    const copies = copiesOf(root, id);
+    if (!copies.length) return console.error('Not found Kivo with id =>', id);
+    onDone?.();
+    for (const kivo of copies) Object.assign(kivo, { title: renamed.title, modified_at: renamed.modified_at, displayOrder: 0 });
+    if (kivos.currentKivo?.id === id) uiStore.screen.setTitle(renamed.title);
+    uiStore.currentData.resetRenamingFile();
+    kivos.moveKivoToTop(id);
+  } catch (error) {
+    console.error(error);
+    errors.checkErrorApi(error, false);
+    tell(root, 'failed_to_rename_kivo');
+  } finally {
+    kivos.setRenamingKivo(false);
+  }
+}
+
+export async function deleteKivos(root: RootStore, ids?: readonly string[]): Promise<void> {
+  const { apiKivos, kivos, modal } = root;
+  if (!ids?.length || kivos.isDeletingKivo) return;
+  kivos.isDeletingKivo = true;
+  try {
+    const { data } = await apiKivos.deleteKivosById(ids);
+    if (data.message !== 'deleted_kivos') return console.error('Kivos were not deleted!');
+    console.log('Kivos were deleted!');
+    modal.closeKivoDeleteModal();
+    kivos.removeKivosById(ids);
+  } catch (error) {
+    report(root, error);
+    if ((error as Failure).response) tell(root, 'failed_to_delete_kivo');
+  } finally {
+    kivos.isDeletingKivo = false;
+  }
+}
+
+/** Takes kivos out of all lists. Only then does the next one open: it may be among those that go. */
+export function removeKivosById(root: RootStore, ids: readonly string[]): void {
+  const { kivos } = root;
+  const openId = kivos.currentKivo?.id;
+  const keep = ({ id }: KivoRecord) => !ids.includes(id);
+  for (const kivo of kivos.kivosList) if (!keep(kivo)) releaseLocalImage(kivo);
+  kivos.kivosList = kivos.kivosList.filter(keep);
+  kivos.searchResult = kivos.searchResult.filter(keep);
+  for (const id of ids) kivos.kivoRenders.delete(id);
+  if (openId && ids.includes(openId)) leaveOpenKivo(root);
+}
+function leaveOpenKivo({ editorUI, kivos, preview, uiStore }: RootStore): void {
+  const { currentData, screen } = uiStore;
+  if (screen.isSmallScreen) {
+    if (screen.sidebarTabsClosed) {
+      screen.enableSidebarControl();
+      screen.openSidebarBasedOnScreen();
+    }
+    screen.disableSidebarControl();
+  }
+  const next = kivos.kivosList[0];
+  if (next) {
+    void kivos.openKivo(next.id);
+    screen.syncURL(MainScreen.KIVO, next);
+  } else {
+    currentData.clearCurrentData();
+    preview.clearPreviewContentHtml();
+    screen.resetURL();
+  }
+}
+
+export async function moveKivoToFolder(root: RootStore, id: string, folderId: string): Promise<void> {
+  const { apiKivos, errors } = root;
+  errors.clearError();
+  if (!id) return console.error('[Kivos.moveKivoToFolder]', 'Kivo ID is not specified!');
+  try {
+    const { folder_id } = await apiKivos.patchKivoByUuid(id, { folder_id: folderId });
+    const copies = copiesOf(root, id);
+    if (!copies.length) console.error('Kivo not found with id:', id);
+    for (const kivo of copies) kivo.folder_id = folder_id;
+  } catch (error) {
+    report(root, error);
+  }
+}
+
+/** Tells whether it worked: the dialog must keep what was typed otherwise. */
+export async function saveKivoEdited(root: RootStore, id: string, text: string, latex: string): Promise<boolean> {
+  const { apiKivos, kivos } = root;
+  kivos.setSavingKivoEdited(true);
+  let saved: KivoRecord;
+  try {
+    await apiKivos.patchKivoByUuid(id, { text, latex });
+    saved = await apiKivos.getKivo(id);
+  } catch (error) {
+    tellFailure(root, error);
+    return false;
+  } finally {
+    kivos.setSavingKivoEdited(false);
+  }
+  const copies = copiesOf(root, id);
+  for (const kivo of copies) {
+    const { status } = kivo;
+    releaseLocalImage(kivo);
+    deepMerge(kivo, { ...saved, displayOrder: 0, status });
+  }
+  if (copies.length) kivos.renderKivoQmd(copies[0]);
+  kivos.moveKivoToTop(id);
+  return true;
+}

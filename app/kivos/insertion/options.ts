@@ -1,0 +1,53 @@
+import { i18n } from 'locales';
+import type { KivoRecord } from '../../core/files/records';
+import { DELIMITER_PAIRS } from '../../core/settings/delimiters';
+
+/** The forms in which a kivo can stand in a note. */
+export enum KivoInsertionType {
+  latex = 'latex',
+  latex_numbered = 'latex_numbered',
+  text = 'text',
+  image = 'image',
+  image_rendered = 'image_rendered',
+}
+
+export interface PostKivoOption {
+  title: string;
+  type: KivoInsertionType;
+  /** The lines that are inserted. */
+  expression: string[];
+}
+
+interface Situation {
+  /** Phones have short names, and no place for the rendered picture. */
+  isSmall: boolean;
+  /** The text is offered first: the cursor stands below a written line. */
+  textFirst: boolean;
+  delimiters: { block: number; numBlock: number };
+}
+
+const withOwnLineEnds = (text: string) => text.replace(/\r\n?/g, '\n');
+
+export function kivoOptions({ text, latex, images }: KivoRecord, { isSmall, textFirst, delimiters }: Situation): PostKivoOption[] {
+  const named = (small: string, large: string) => (isSmall ? i18n.t(small) : large);
+  const option = (type: KivoInsertionType, title: string, ...expression: string[]) => ({ type, title, expression });
+  const formula = (type: KivoInsertionType, title: string, [open, close]: readonly [string, string]) =>
+    latex ? [option(type, title, open, withOwnLineEnds(latex), close)] : [];
+  const image = (type: KivoInsertionType, title: string, name: string, url?: string) =>
+    url ? [option(type, title, `![${name}](${url})`)] : [];
+  const asText = text ? [option(KivoInsertionType.text, named('text', i18n.t('inline')), withOwnLineEnds(text))] : [];
+  return [
+    ...(textFirst ? asText : []),
+    ...formula(KivoInsertionType.latex, named('equation', 'LaTeX'), DELIMITER_PAIRS[delimiters.block]),
+    ...formula(
+      KivoInsertionType.latex_numbered,
+      named('numbered_equation', i18n.t('numbered_latex')),
+      DELIMITER_PAIRS[delimiters.numBlock],
+    ),
+    ...(textFirst ? [] : asText),
+    ...image(KivoInsertionType.image, named('image', i18n.t('original_image')), 'original image', images?.original?.fullsize.url),
+    ...(isSmall ? [] : image(KivoInsertionType.image_rendered, i18n.t('rendered_image'), 'rendered image', images?.rendered?.fullsize.url)),
+  ];
+}
+
+export const insertedText = ({ expression }: PostKivoOption) => `${expression.join('\n')}\n`;

@@ -1,0 +1,120 @@
+import type { AxiosError } from 'axios';
+import type { QuenloFile } from '../core/files/quenlo-file';
+import type { KivoRecord } from '../core/files/records';
+import { forgetFolderPages } from '../documents/folders/paging';
+import type { RootStore } from '../root/root-store';
+
+interface KivosPage {
+  kivos?: KivoRecord[];
+  pagination?: { older_query?: string };
+}
+
+/** Wherever it is known: open, in the list that is shown, or in the whole one. */
+export function findKivo({ kivos }: RootStore, id: string): KivoRecord | undefined {
+  const { currentKivo } = kivos;
+  if (currentKivo?.id === id) return currentKivo;
+  return kivos.findActiveListKivo(id) ?? kivos.findKivoById(id) ?? undefined;
+}
+
+/** Without a folder: of all kivos. A folder that was never asked for may have some. */
+export function canFetchMoreKivos({ kivos }: RootStore, folder?: QuenloFile): boolean {
+  if (!folder) return !!kivos.olderKivosQuery;
+  return !('olderKivosQuery' in folder.metadata) || !!folder.metadata.olderKivosQuery;
+}
+
+/** The later page stands below the earlier ones, also in lists that sort. */
+function append({ kivos }: RootStore, page: KivosPage): void {
+  const displayOrder = Date.now();
+  const added = page.kivos?.filter(({ id }) => !kivos.findKivoById(id)) ?? [];
+  kivos.kivosList.push(...added.map((kivo) => ({ ...kivo, displayOrder })));
+}
+function report({ errors }: RootStore, tag: string, error: unknown): void {
+  (error as Error).message = tag + ((error as Error).message ?? '');
+  errors.checkError(error);
+}
+
+export async function fetchKivos(root: RootStore): Promise<void> {
+  const { files, kivos, restClient } = root;
+  if (kivos.isLoadingKivosList) return console.log('[fetchKivos]', 'Already running. Skip.');
+  kivos.isLoadingKivosList = true;
+  const before = kivos.kivosList.length;
+  kivos.kivosList = [];
+  try {
+    const { data } = await restClient.get<KivosPage>('v1/kivos');
+    const older = data.pagination?.older_query;
+    kivos.olderKivosQuery = older ?? null;
+    forgetFolderPages(files.rootFolder, 'olderKivosQuery');
+    files.currentFolder.metadata.olderKivosQuery = older;
+    if (!data.kivos) return;
+    if (data.kivos.length !== before) kivos.showEmitterWarning = false;
+    kivos.kivosList = data.kivos.map((kivo) => ({ ...kivo, displayOrder: 1 }));
+  } catch (error) {
+    report(root, '[fetchKivos] ', error);
+    throw error;
+  } finally {
+    kivos.isLoadingKivosList = false;
+  }
+}
+
+export async function fetchMoreKivos(root: RootStore): Promise<void> {
+  const { kivos, restClient } = root;
+  if (!kivos.olderKivosQuery) return console.log('[fetchMoreKivos]', 'No more kivos available.');
+  if (kivos.isLoadingKivosList) return console.log('[fetchMoreKivos]', 'Already running. Skip.');
+  kivos.isLoadingKivosList = true;
+  try {
+    const { data } = await restClient.get<KivosPage>(`v1/kivos?${kivos.olderKivosQuery}`);
+    kivos.olderKivosQuery = data.pagination?.older_query ?? null;
+    append(root, data);
+  } catch (error) {
+    report(root, '[fetchMoreKivos]', error);
+  } finally {
+    kivos.isLoadingKivosList = false;
+  }
+}
+
+export async function fetchFolderKivos(root: RootStore, folder: QuenloFile): Promise<void> {
+  const { kivos, restClient } = root;
+  if (!canFetchMoreKivos(root, folder)) return console.log('[fetchFolderKivos]', 'No more kivos available.');
+  if (kivos.kivosListLoading) return console.log('[fetchFolderKivos]', 'Already running. Skip.');
+  kivos.kivosListLoading = true;
+  const { olderKivosQuery: older } = folder.metadata;
+  try {
+    const { data } = await restClient.get<KivosPage>(`v1/kivos?folder_id=${encodeURIComponent(folder.id)}${older ? `&${older}` : ''}`);
+    folder.metadata.olderKivosQuery = data.pagination?.older_query ?? '';
+    append(root, data);
+  } catch (error) {
+    report(root, '[fetchFolderKivos]', error);
+  } finally {
+    kivos.kivosListLoading = false;
+  }
+}
+
+/** After messages may have been missed. */
+export async function updateKivos(root: RootStore): Promise<void> {
+  root.errors.clearError();
+  await fetchKivos(root);
+  endBusyState(root);
+}
+export function endBusyState({ kivos, loaders }: RootStore): void {
+  loaders.setLoading(false);
+  kivos.kivosListLoading = false;
+}
+
+/** Null when no such kivo exists; nothing when the server could not say. */
+export async function fetchKivoById(root: RootStore, id: string): Promise<KivoRecord | null | undefined> {
+  const { apiKivos, errors, kivos } = root;
+  const known = findKivo(root, id);
+  if (known) return known;
+  try {
+    const kivo = await apiKivos.getKivo(id);
+    if (!kivo) return null;
+    const arrived = findKivo(root, id);
+    if (arrived) return arrived;
+    if (kivos.isSearchActive) void kivos.doSearch(kivos.searchString);
+    else kivos.kivosList.push(kivo);
+    return kivos.findKivoById(id) ?? kivo;
+  } catch (error) {
+    if ((error as AxiosError).response?.status === 404) return null;
+    errors.checkErrorApi(error);
+  }
+}

@@ -1,0 +1,132 @@
+import type { LucideIcon } from 'lucide-react';
+import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react';
+import { classNames, Spinner } from '../../kit';
+import styles from './panels.module.css';
+
+export interface ActionOption {
+  title: string;
+  subTitle?: string;
+  titleIcon?: LucideIcon;
+  /** A slow one says when it has ended, and how. */
+  onClick?: (ended: (status: 'completed' | 'error') => void) => void;
+  actionIcon?: ReactNode;
+  /** Shown for a moment after the action. */
+  doneIcon?: ReactNode;
+  isSlow?: boolean;
+  /** Is run when the list opens with another content. */
+  autorun?: boolean;
+  /** Keeps its position, which names it. */
+  hidden?: boolean;
+  isHeading?: boolean;
+}
+
+interface Props {
+  /** Of what the actions act on. */
+  id: string;
+  title: string;
+  options: ActionOption[];
+  /** The arrow keys go from row to row, and run each one. */
+  hasKeys?: boolean;
+  /** What the automatic row would copy. */
+  autorunValue?: string;
+  /** The list may take the focus by itself. */
+  mayTakeFocus?: boolean;
+}
+const DONE_MS = 2000;
+const NONE = -1;
+
+/** Rows that each do something at once, and say that it is done. */
+export function ActionOptions({ id, title, options, hasKeys = false, autorunValue, mayTakeFocus = false }: Props) {
+  const list = useRef<HTMLDivElement>(null);
+  const [active, setActive] = useState(NONE);
+  const [done, setDone] = useState(NONE);
+  const [running, setRunning] = useState(NONE);
+  const latest = useRef('');
+  useEffect(() => {
+    if (done === NONE) return;
+    const timer = setTimeout(() => setDone(NONE), DONE_MS);
+    return () => clearTimeout(timer);
+  }, [done]);
+
+  const run = (index: number) => {
+    const option = options[index];
+    const name = `${id}-${index}`;
+    latest.current = name;
+    setActive(index);
+    setRunning(option.isSlow ? index : NONE);
+    setDone(option.isSlow ? NONE : index);
+    option.onClick?.((status) => {
+      // Whoever has gone on to another row or kivo meanwhile sees nothing of it.
+      if (latest.current !== name || !option.isSlow) return;
+      setRunning(NONE);
+      if (status === 'completed') setDone(index);
+    });
+  };
+
+  // biome-ignore lint/correctness/useExhaustiveDependencies: only another content or another value is a reason to copy.
+  useEffect(() => {
+    if (autorunValue === undefined) return;
+    options.forEach((option, index) => {
+      if (option.autorun && !option.hidden) run(index);
+    });
+    if (mayTakeFocus) list.current?.focus({ preventScroll: true });
+  }, [id, autorunValue]);
+
+  const onKeyDown = (event: KeyboardEvent) => {
+    const rows = options.flatMap(({ hidden, isHeading }, index) => (hidden || isHeading ? [] : index));
+    const step = { ArrowDown: 1, ArrowUp: -1 }[event.key];
+    if (!rows.length || (!step && event.key !== 'Enter')) return;
+    event.preventDefault();
+    const place = rows.indexOf(active);
+    if (step) run(place < 0 ? rows[0] : rows[(place + step + rows.length) % rows.length]);
+    else if (active !== NONE) run(active);
+  };
+
+  return (
+    <section>
+      <h3 className={styles.heading}>{title}</h3>
+      <div
+        ref={list}
+        role="menu"
+        aria-label={title}
+        tabIndex={hasKeys ? 0 : -1}
+        aria-activedescendant={hasKeys && active !== NONE ? `${id}-${active}` : undefined}
+        className={styles.options}
+        onKeyDown={hasKeys ? onKeyDown : undefined}
+      >
+        {options.map((option, index) => {
+          const { title, subTitle, titleIcon: Icon, hidden, isHeading } = option;
+          if (hidden) return null;
+          if (isHeading)
+            return (
+              <h3 key={title} className={classNames(styles.heading, styles.ruled)}>
+                {title}
+              </h3>
+            );
+          return (
+            <button
+              // biome-ignore lint/suspicious/noArrayIndexKey: the position names the row.
+              key={`${id}-${index}`}
+              id={`${id}-${index}`}
+              type="button"
+              role="menuitem"
+              tabIndex={hasKeys ? -1 : 0}
+              className={classNames(styles.option, hasKeys && index === active && styles.active)}
+              onClick={(event) => {
+                event.stopPropagation();
+                run(index);
+              }}
+            >
+              {Icon && <Icon size={20} />}
+              <span className={styles.texts}>
+                {subTitle ? <b>{title}</b> : title}
+                {subTitle && <small>{subTitle}</small>}
+              </span>
+              <span className={styles.icon}>{index === done ? option.doneIcon : index === running ? <Spinner /> : option.actionIcon}</span>
+            </button>
+          );
+        })}
+      </div>
+    </section>
+  );
+}

@@ -1,0 +1,112 @@
+import { i18n } from 'locales';
+import { KIVO_UPLOAD_INTERVAL_MS } from '../core/constants';
+import { UploadItemType, UploadStatus } from '../core/enums';
+import { customError } from '../core/errors/errors';
+import { fileSizeWarningText, isImageType } from '../core/files/file-rules';
+import { DocEditorLayout } from '../core/main-screen';
+import { sleep } from '../core/util/sleep';
+import { uuid } from '../core/util/uuid';
+import type { RootStore } from '../root/root-store';
+import { captureFolder, warnWithoutMessages } from './captures';
+import { localImages } from './local-images';
+
+export interface UploadQueueEntry {
+  /** Of the upload's notice. */
+  uuid: string;
+  status: UploadStatus;
+  /** Chosen together with the file: another folder may be open when its turn comes. */
+  folderId: string;
+}
+
+/** Sends pictures one at a time, behind those that are under way. */
+export async function uploadKivos(root: RootStore, files: readonly File[], insert = true, openAfterCreation = false): Promise<void> {
+  const { errors, fileUploadNotification: notices, kivos, loaders, mobileNativeApi } = root;
+  if (!files.length) return;
+  errors.clearError();
+  const folderId = captureFolder(root);
+  const optionsJson = JSON.stringify(mobileNativeApi.getConfigSettings());
+  let shouldInsertIntoNote = insert;
+  for (const file of files) {
+    const refusal = isImageType(file.type) ? fileSizeWarningText(file.size, UploadItemType.kivo) : i18n.t('uploaded_image_format_error');
+    if (refusal) {
+      notices.pushCustomErrorToNotificationData(file, UploadItemType.kivo, new customError(refusal, 'kivos'));
+      continue;
+    }
+    const id = uuid();
+    kivos.uuidsListForUpload.push({ uuid: id, status: UploadStatus.pending, folderId });
+    notices.pushToNotificationData({
+      type: UploadItemType.kivo,
+      file,
+      optionsJson,
+      fileUniqueUUID: id,
+      uploadingFileName: file.name,
+      isUploading: true,
+      isRecoverable: false,
+      shouldInsertIntoNote,
+      openAfterCreation,
+    });
+    shouldInsertIntoNote = false;
+  }
+  loaders.setLoading(true);
+  kivos.kivosListLoading = true;
+  await drain(root);
+  loaders.setLoading(false);
+  kivos.kivosListLoading = false;
+}
+
+async function drain({ fileUploadNotification: notices, kivos }: RootStore): Promise<void> {
+  let started = 0;
+  for (let next = kivos.uuidsListForUpload[0]; next; next = kivos.uuidsListForUpload[0]) {
+    const { uuid: id, status, folderId } = next;
+    if (status === UploadStatus.uploading) {
+      await notices.waitForUploadCompletion(id);
+      continue;
+    }
+    next.status = UploadStatus.uploading;
+    await sleep(Math.max(0, started + KIVO_UPLOAD_INTERVAL_MS - Date.now()));
+    started = Date.now();
+    await kivos.insertUploadedKivo(id, folderId);
+    kivos.uuidsListForUpload = kivos.uuidsListForUpload.filter((entry) => entry.uuid !== id);
+  }
+}
+
+/** One upload, from its notice to the kivo in the list. */
+export async function insertUploadedKivo(root: RootStore, id: string, folderId: string, isRetry = false): Promise<void> {
+  const { apiKivos, errors, fileUploadNotification: notices, kivos, postKivo, uiStore } = root;
+  const notice = notices.findNotificationByUuid(id);
+  if (!notice) return console.log('[insertUploadedKivo]:', 'Not found item with uuid:', id);
+  if (isRetry) notices.changeNotification({ fileUniqueUUID: id, isRecoverable: false, isUploading: true, errors: [], errorMessage: '' });
+  warnWithoutMessages(root);
+  try {
+    const original_local = await localImages(notice.file);
+    const kivo = await apiKivos.postKivosMultipart(notice.file, JSON.parse(notice.optionsJson ?? '{}'), folderId, id);
+    if (!kivo) return notices.setUploadFailed(id, false);
+    // The wish to insert may have been taken back meanwhile.
+    const { openAfterCreation, shouldInsertIntoNote } = notices.findNotificationByUuid(id) ?? {};
+    const isLast = notices.isLastUploadingKivos();
+    if (original_local) kivo.original_local = original_local;
+    notices.setUploadFinished(id, kivo.id);
+    kivos.addKivoIntoCreatedKivos(kivo);
+    const open = uiStore.currentFile;
+    if (isLast && openAfterCreation && !open?.isNote && !open?.isArticle) await kivos.addKivoIntoKivosListAndAutoOpen(kivo);
+    if (shouldInsertIntoNote && canInsert(root)) postKivo.openPostKivoOptionSelectionMenu(kivo);
+  } catch (error) {
+    console.log(error);
+    errors.checkError(error, false, false, 'bottomRight', 3, id);
+    notices.setUploadFailed(id, errors.isRecoverableError(error));
+  }
+}
+function canInsert({ editorUI, uiStore }: RootStore): boolean {
+  const { currentData, currentFile, screen } = uiStore;
+  return (
+    !!currentFile &&
+    !currentData.isPreviewNote &&
+    editorUI.isDomManipulationEnabled &&
+    screen.docEditorLayout !== DocEditorLayout.ONE_PANE_PREVIEW
+  );
+}
+
+export async function retryKivoUpload(root: RootStore, id: string): Promise<void> {
+  root.errors.clearError();
+  await root.kivos.insertUploadedKivo(id, captureFolder(root), true);
+}
