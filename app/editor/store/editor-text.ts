@@ -1,4 +1,4 @@
-import { undo } from '@codemirror/commands';
+import { isolateHistory, undo } from '@codemirror/commands';
 import { EditorState, type Text } from '@codemirror/state';
 import { EditorView } from '@codemirror/view';
 import { makeObservable, observable, observableRef } from 'mobx';
@@ -69,6 +69,10 @@ export class EditorText {
   }
   undo(): void {
     if (this.view) undo(this.view);
+  }
+  /** What follows is undone apart from what came before. */
+  isolateUndoStep(): void {
+    this.view?.dispatch({ annotations: isolateHistory.of('full') });
   }
 
   // Positions
