@@ -6,15 +6,37 @@ import type { UploadNotificationItem } from '../../pdfs/uploads/upload-notice';
 import type { RootStore } from '../../root/root-store';
 
 interface Kind {
-  find: (root: RootStore, id: string) => QuenloFile | null | undefined;
+  /** False when what the upload made is gone. */
+  open: (root: RootStore, id: string) => boolean;
   notFound: () => string;
+  retry: (root: RootStore, uploadId: string) => void;
 }
+
+function openFile({ uiStore }: RootStore, file: QuenloFile | null | undefined): boolean {
+  if (file) uiStore.onMenuSidebarFilesItemLinkClicked(file, () => appHistory.push(file.defaultOpenUrl));
+  return !!file;
+}
+
 const kinds: Partial<Record<UploadItemType, Kind>> = {
-  [UploadItemType.text]: { find: ({ notes }, id) => notes.findNoteByUuid(id), notFound: () => i18n.t('note_not_found') },
-  [UploadItemType.pdf]: { find: ({ pdfs }, id) => pdfs.findPdfById(id), notFound: () => i18n.t('pdf_not_found') },
+  [UploadItemType.text]: {
+    open: (root, id) => openFile(root, root.notes.findNoteByUuid(id)),
+    notFound: () => i18n.t('note_not_found'),
+    retry: ({ notes }, uploadId) => notes.retryNoteUpload(uploadId),
+  },
+  [UploadItemType.pdf]: {
+    open: (root, id) => openFile(root, root.pdfs.findPdfById(id)),
+    notFound: () => i18n.t('pdf_not_found'),
+    retry: ({ pdfs }, uploadId) => pdfs.retryPdfUpload(uploadId),
+  },
   [UploadItemType.kivo]: {
-    find: ({ kivos }, id) => kivos.kivosListAsQuenloFiles.find((kivo) => kivo.id === id),
+    open: ({ kivos }, id) => {
+      if (!kivos.findActiveListKivo(id)) return false;
+      // Looking at it must not replace what the user has copied.
+      kivos.openKivo(id, false, false, false);
+      return true;
+    },
     notFound: () => i18n.t('kivo_not_found'),
+    retry: ({ kivos }, uploadId) => kivos.retryKivoUpload(uploadId),
   },
 };
 
@@ -26,15 +48,9 @@ export function openUpload(root: RootStore, item: UploadNotificationItem): void 
   const tell = (message: string) => root.errors.pushToast({ message });
   if (!item.quenloFileId || !kind) {
     if (!hasFailed(item) && !item.isUploading) tell(i18n.t('file_not_found'));
-    return;
-  }
-  const file = kind.find(root, item.quenloFileId);
-  if (file) root.uiStore.onMenuSidebarFilesItemLinkClicked(file, () => appHistory.push(file.defaultOpenUrl));
-  else tell(kind.notFound());
+  } else if (!kind.open(root, item.quenloFileId)) tell(kind.notFound());
 }
 
-export function retryUpload({ notes, pdfs }: RootStore, { type, file, uploadingFileName, fileUniqueUUID }: UploadNotificationItem): void {
-  if (!file || !uploadingFileName) return;
-  if (type === UploadItemType.text) notes.retryNoteUpload(fileUniqueUUID);
-  if (type === UploadItemType.pdf) pdfs.retryPdfUpload(fileUniqueUUID);
+export function retryUpload(root: RootStore, { type, file, uploadingFileName, fileUniqueUUID }: UploadNotificationItem): void {
+  if (file && uploadingFileName) kinds[type]?.retry(root, fileUniqueUUID);
 }

@@ -10,7 +10,7 @@ import { UploadNotificationRow } from './upload-row';
 
 /** The files that are being taken in, in the lower right corner. */
 export const UploadNotification = observer(() => {
-  const { fileUploadNotification: uploads, uiStore, kivos } = useStores();
+  const { fileUploadNotification: uploads, uiStore, kivos, postKivo } = useStores();
   const { t } = useTranslation();
   // The other notices of the corner stand on top of this list.
   useEffect(() => {
@@ -22,7 +22,10 @@ export const UploadNotification = observer(() => {
   if (uploads.notificationData.length === 0 || uploads.hideNotificationList) return null;
   return (
     <section
-      className={classNames(styles.uploads, uiStore.screen.sidebarTabsClosed && kivos.currentKivo && styles.givesWay)}
+      className={classNames(
+        styles.uploads,
+        uiStore.screen.sidebarTabsClosed && (kivos.currentKivo || postKivo.isOpenSelectionMenu) && styles.givesWay,
+      )}
       aria-label={t('file_upload')}
     >
       <header>
