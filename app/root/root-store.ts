@@ -130,6 +130,7 @@ export class RootStore {
   /** What must be done before the first render. */
   onAppConstruction() {
     console.log('[RootStore.onAppConstruction]');
+    this.auth.returnFromSignIn();
     if (this.mobileNativeApi.isInitialized) document.getElementById('root')?.classList.add('sm:h-screen', 'sm:overflow-hidden');
     this.settings.getDarkMode();
     this.initErrorReporter();

@@ -6,7 +6,7 @@ import { DEFAULT_TOAST } from '../errors/errors-store';
 import { statusOf } from '../errors/failure';
 import { keepSecrets } from '../http/redact';
 import { getCookie, removeCookie, setCookie } from './cookies';
-import { keepAddress } from './kept-address';
+import { keepAddress, returnToKeptAddress } from './kept-address';
 
 const TOKEN = 'quenlo_token';
 const EMAIL = 'quenlo_email';
@@ -72,6 +72,10 @@ export class AuthModel {
   async signupAccount() {
     await this.leaveFor('signup', location.origin);
   }
+  /** The page has just been opened, perhaps by the account site. */
+  returnFromSignIn() {
+    if (this.isLoggedIn) returnToKeptAddress(getCookie(EMAIL));
+  }
   /** Also the answer to a session that has ended. */
   async loginAccount(returnToThisPage = false) {
     await this.leaveFor('login', returnToThisPage ? location.href : location.origin);
@@ -80,7 +84,7 @@ export class AuthModel {
   private async leaveFor(page: 'login' | 'signup', returnTo: string) {
     const { uiStore, user } = this.rootStore;
     if (!uiStore.currentData.keepUnsavedText()) return;
-    if (returnTo === location.origin) keepAddress(user.userID);
+    if (returnTo === location.origin) keepAddress(user.userEmail);
     this.clearUserInfo();
     const address = `${await getAccountUrl()}/${page}`;
     // The page's address may carry an invitation's token: it stays out of the log.

@@ -1,4 +1,5 @@
 import type { AxiosResponse } from 'axios';
+import { keepAddress } from '../../core/account/kept-address';
 import { isRefusal, statusOf } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
@@ -69,7 +70,7 @@ export async function previewNote(root: RootStore, userName: string, noteName: s
 }
 
 export async function previewPublicNote(root: RootStore, userName: string, noteName: string): Promise<void> {
-  const { errors, loaders, uiStore } = root;
+  const { auth, errors, loaders, uiStore } = root;
   const { currentData } = uiStore;
   errors.clearError();
   const isStillWanted = beginPreview(root);
@@ -81,6 +82,8 @@ export async function previewPublicNote(root: RootStore, userName: string, noteN
   } catch (error) {
     if (!isStillWanted()) return;
     console.log('[CustomDataStore.previewPublicNote]', error);
+    // It may be a colleague's, who has shared it: after signing in this user sees it.
+    if (!auth.isLoggedIn) keepAddress();
     loaders.hideMainLoading();
     errors.checkErrorApi(error);
   }

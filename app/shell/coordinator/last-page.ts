@@ -1,7 +1,6 @@
 import { ENABLE_HOME, HOME_PATH, STORAGE_KEYS } from '../../core/constants';
 import { DocType } from '../../core/enums';
 import { MainScreen } from '../../core/main-screen';
-import { appHistory } from '../../core/router/app-history';
 import { getLocalStorageItem, getLocalStorageObject } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
 import { parseSearchParams } from '../../search/search-params';
@@ -49,15 +48,8 @@ async function find(root: RootStore): Promise<Restored> {
   return finder(root, id);
 }
 
-/**
- * Opens the document from which the user was sent to sign in, else the page that was open last time, or the home page. Tells which
- * lists it had to load for that.
- */
-export async function restoreLastPage(root: RootStore, beforeSignIn?: string): Promise<Fetched> {
-  if (beforeSignIn) {
-    await appHistory.replace(beforeSignIn);
-    return {};
-  }
+/** Opens the page that was open last time, or the home page. Tells which lists it had to load for that. */
+export async function restoreLastPage(root: RootStore): Promise<Fetched> {
   // The store whose list failed has told the user; the page must come up in any case.
   const { fetched, shown } = await find(root).catch((): Restored => ({ fetched: {} }));
   const [screen, item] = shown ?? [MainScreen.HOME, {}];

@@ -1,5 +1,6 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test, vi } from 'vitest';
+import { setCookie } from '../../core/account/cookies';
 import { appHistory } from '../../core/router/app-history';
 import { noReply, refusal, testRoot } from '../../root/test-root';
 
@@ -53,15 +54,14 @@ test.each`
 });
 
 test.each`
-  asked                  | askedBy      | opens
-  ${'/bob/notes/n/edit'} | ${undefined} | ${'/bob/notes/n/edit'}
-  ${'/bob/notes/n/edit'} | ${7}         | ${'/bob/notes/n/edit'}
-  ${'/bob/notes/n/edit'} | ${8}         | ${EDIT}
-  ${'/home?q=x'}         | ${7}         | ${EDIT}
-`('user 7 signs in after user $askedBy was sent away from $asked', async ({ asked, askedBy, opens }) => {
-  localStorage.setItem('lastOpenedPageURL', EDIT);
+  asked                  | askedBy              | opens
+  ${'/bob/notes/n/edit'} | ${''}                | ${'/bob/notes/n/edit'}
+  ${'/bob/notes/n'}      | ${'ann@example.org'} | ${'/bob/notes/n'}
+  ${'/bob/notes/n/edit'} | ${'eve@example.org'} | ${'/'}
+  ${'/home?q=x'}         | ${'ann@example.org'} | ${'/'}
+`('ann signs in after "$askedBy" was sent away from $asked', async ({ asked, askedBy, opens }) => {
   const before = start();
-  before.root.user.userID = askedBy;
+  before.root.user.userEmail = askedBy;
   await appHistory.replace(asked);
   const assign = vi.fn();
   const { origin, pathname, search } = location;
@@ -69,12 +69,12 @@ test.each`
   await before.root.auth.loginAccount();
   vi.unstubAllGlobals();
   expect(assign).toHaveBeenCalledWith(`${origin}/id/login?return_to=${encodeURIComponent(origin)}`);
-  await appHistory.replace('/');
-  await openRoot(start().root);
-  expect(appHistory.address()).toBe(opens);
-  await appHistory.push('/');
-  await openRoot(start().root);
-  expect(appHistory.address()).toBe(EDIT);
+  setCookie('quenlo_email', 'ann@example.org');
+  for (const first of [opens, '/']) {
+    await appHistory.replace('/');
+    start().root.onAppConstruction();
+    expect(appHistory.address()).toBe(first);
+  }
 });
 
 test('the page comes up though a list is missing, and says so', async () => {

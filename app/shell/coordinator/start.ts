@@ -1,5 +1,4 @@
 import { runInAction } from 'mobx';
-import { takeKeptAddress } from '../../core/account/kept-address';
 import { STORAGE_KEYS } from '../../core/constants';
 import { IS_IOS, IS_MOBILE } from '../../core/device';
 import { isRecoverableError } from '../../core/errors/failure';
@@ -46,9 +45,7 @@ export async function onMainLayoutDidMount(
   uiStore.screen.setWithSidebar(true);
 
   const namesDocument = userName && documentName;
-  // Taken in any case: whoever opens the first page later on means that page.
-  const beforeSignIn = takeKeptAddress(user.userID);
-  const fetched: Fetched = namesDocument || isHomeRoute ? {} : await restoreLastPage(root, beforeSignIn);
+  const fetched: Fetched = namesDocument || isHomeRoute ? {} : await restoreLastPage(root);
   loaders.hideMainLoading();
   loaders.setLoadingEditor(!(fetched.notes && notes.notesListIsEmpty));
   loaders.setLoadingPreview(true);
