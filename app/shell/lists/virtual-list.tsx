@@ -3,6 +3,7 @@ import { type KeyboardEvent, type ReactNode, useCallback, useRef } from 'react';
 import { List, type ListImperativeAPI, type RowComponentProps } from 'react-window';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { ScrollableList } from '../../documents/list-scrolling';
+import styles from './lists.module.css';
 import { LoadMoreRow, type MoreRows } from './load-more-row';
 import { ROW_HEIGHT } from './row-heights';
 import { SkeletonRow } from './skeleton-row';
@@ -72,7 +73,7 @@ export const VirtualList = observer((props: Props) => {
 type Rows = Pick<Props, 'items' | 'renderRow' | 'more'>;
 
 const Row = ({ index, style, items, renderRow, more, ariaAttributes }: RowComponentProps<Rows>) => (
-  <div style={style} {...ariaAttributes}>
+  <div className={styles.item} style={style} {...ariaAttributes}>
     {items[index] ? renderRow(items[index]) : more ? <LoadMoreRow {...more} /> : <SkeletonRow index={index} />}
   </div>
 );
