@@ -15,7 +15,7 @@ export interface Row {
 
 const line = '\\\\(hline|hhline|hdashline|cline\\s*\\{([^{}]*)\\})';
 const spacedLine = new RegExp(`\\s*(?:\\[([^[\\]]*)\\]\\s*)?${line}`, 'y');
-const bareSpace = /\s*\[\s*([+-]?\s*(?:\d+\.?\d*|\.\d+)\s*(?:ex|pt|em|px|cm|mm|in))\s*\]?/y;
+const bareSpace = /\s*\*?\[\s*([+-]?\s*(?:\d+\.?\d*|\.\d+)\s*(?:ex|pt|em|px|cm|mm|in|\\baselineskip))\s*\]?/y;
 const lines = new RegExp(line, 'g');
 
 function readRow(piece: string): Row {
@@ -25,7 +25,7 @@ function readRow(piece: string): Row {
   let isDrawnUp = false;
   const addSpace = (length: string) => {
     const isNegative = length.trimStart().startsWith('-');
-    const space = isNegative ? '' : length.replace(/[+\s]/g, '');
+    const space = isNegative ? '' : length.replace(/[+\s]/g, '').replace('\\baselineskip', 'em');
     isDrawnUp ||= isNegative;
     if (space) spaces.push(space);
     return space;

@@ -101,7 +101,7 @@ test.each`
 
 test('space below a row comes from the row end behind it', () => {
   const padding = draw(
-    table('a \\\\[2pt] \\hline b \\\\ [1ex]\\hline c \\\\[+.5 em] d \\\\[-1ex] e'),
+    table('a \\\\[2pt] \\hline b \\\\ [1ex]\\hline c \\\\*[.5\\baselineskip] d \\\\[-1ex] e'),
     ({ style }) => style.match(/padding-bottom: \S+/)?.[0] ?? '',
   );
   expect(padding).toBe('padding-bottom: 2pt / padding-bottom: 1ex / padding-bottom: .5em /  / ');
