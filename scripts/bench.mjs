@@ -10,6 +10,7 @@ for (const file of [
   'markdown/bench.ts',
   'markdown/chemistry/bench.ts',
   'platform/bench.ts',
+  'platform/pdfs/bench.ts',
   'platform/recognition/bench.ts',
   'app/editor/bench.ts',
   'app/shell/lists/bench.ts',

@@ -41,7 +41,7 @@ const record = (row: PdfRow): PdfRecord => ({
 });
 
 export function pdfFor(store: Store, userId: number, id: string): PdfRecord | undefined {
-  const row = store.get<PdfRow>(`SELECT ${columns} FROM pdfs WHERE id = :id AND user_id = :userId`, { id, userId });
+  const row = store.get<PdfRow>(`SELECT ${columns} FROM pdfs WHERE id = :id AND user_id = :userId AND status <> 'deleted'`, { id, userId });
   return row && record(row);
 }
 
@@ -69,7 +69,7 @@ export function listPdfs(store: Store, userId: number, { limit, folderId, inputF
      WHERE user_id = :userId
        AND (:folderId IS NULL OR ifnull(folder_id, '') = :folderId)
        AND (:inputFile IS NULL OR input_file = :inputFile)
-       AND (status = :status OR (:status IS NULL AND status <> 'error'))
+       AND status <> 'deleted' AND (status = :status OR (:status IS NULL AND status <> 'error'))
        AND (:time = '' OR (modified_at, id) < (:time, :afterId))
      ORDER BY modified_at DESC, id DESC LIMIT :most`,
     {
@@ -89,6 +89,6 @@ export function listPdfs(store: Store, userId: number, { limit, folderId, inputF
 
 /** Tells all browsers of the owner how a PDF stands. */
 export function announcePdf(store: Store, announce: Announce, id: string): void {
-  const owner = store.get<{ userId: number }>('SELECT user_id AS userId FROM pdfs WHERE id = :id', { id });
+  const owner = store.get<{ userId: number }>("SELECT user_id AS userId FROM pdfs WHERE id = :id AND status <> 'deleted'", { id });
   if (owner) announce(userChannels(owner.userId).pdfs, needPdf(store, owner.userId, id));
 }

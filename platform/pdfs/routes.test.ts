@@ -144,3 +144,14 @@ test('a PDF has one conversion, which is found again', async () => {
   expect(String(await bytesOf(ann, `/v1/conversions/${id}/md`))).toBe('Here lives the ant.\n');
   expect((await bob.ask('GET', `/v1/conversions/${id}/md`)).status).toBe(404);
 });
+
+test('a note keeps the figures of a PDF that is deleted', async () => {
+  const [kept, gone] = [await uploaded(bob, { page_ranges: '1' }), await uploaded(bob, { page_ranges: '1' })];
+  const figure = (pdf: { ocr_pdf_id: string }) => `/v1/pdf-images/${pdf.ocr_pdf_id}-01.jpg?part=10-20-300-40`;
+  await bob.ask('POST', '/v2/notes', { title: 'Made of it', slug: 'made', content: `![](${figure(kept)})` });
+  for (const { id } of [kept, gone]) await bob.ask('DELETE', `/v1/pdfs/${id}`);
+  await until(async () => expect((await platform.http.inject(figure(gone))).statusCode).toBe(404));
+  expect((await platform.http.inject(figure(kept))).statusCode).toBe(200);
+  expect((await bob.ask('GET', `/v1/pdfs/${kept.id}`)).status).toBe(404);
+  expect((await bob.ask('GET', '/v1/pdfs')).body.pdfs).toEqual([]);
+});

@@ -25,15 +25,15 @@ interface PdfHit extends ReturnType<typeof placeOf> {
   text: string;
 }
 
-/** The pages of a user's PDFs that hold all the words, or nearly. Each is read when its turn comes: a common word is on thousands. */
-async function* pagesWith(store: Store, userId: number, words: readonly string[]): AsyncGenerator<FoundPage> {
-  const indexed = words.filter((word) => [...word].length >= SHORTEST_INDEXED);
+/** The pages of a user's PDFs that hold all the parts, or nearly. Each is read when its turn comes: a common word is on thousands. */
+async function* pagesWith(store: Store, userId: number, parts: readonly string[]): AsyncGenerator<FoundPage> {
+  const indexed = parts.filter((part) => [...part].length >= SHORTEST_INDEXED);
   const pages = store.all<{ id: number; pdfId: string; filename: string; page: number }>(
     `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
      WHERE user_id = :userId AND status = 'completed'
        ${indexed.length ? 'AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match)' : ''}
      ORDER BY modified_at DESC, pdf_id, page`,
-    { userId, ...(indexed.length && { match: indexed.map((word) => `"${word.replaceAll('"', '""')}"`).join(' AND ') }) },
+    { userId, ...(indexed.length && { match: indexed.map((part) => `"${part.replaceAll('"', '""')}"`).join(' AND ') }) },
   );
   const turn = turns();
   for (const { id, ...page } of pages) {
@@ -46,10 +46,11 @@ async function* pagesWith(store: Store, userId: number, words: readonly string[]
 /** Every place in the user's PDFs where the words stand as typed. */
 export async function searchInPdfs(store: Store, userId: number, query: string, size = MOST_HITS, from = 0): Promise<PdfHit[]> {
   const hits: PdfHit[] = [];
-  const words = query.split(/\s+/).filter(Boolean);
+  // Inside a paragraph there is one blank between two words, also at the end of a line.
+  const words = query.trim().replace(/\s+/g, ' ');
   const pattern = phrase(query);
-  if (!words.length || !size) return hits;
-  for await (const found of pagesWith(store, userId, words))
+  if (!words || !size) return hits;
+  for await (const found of pagesWith(store, userId, [words]))
     for (const range of rangesOf(pattern, found.text)) {
       const { pdfId: pdf_uuid, filename, page, width: page_width, height: page_height } = found;
       hits.push({ pdf_uuid, filename, page, page_width, page_height, text: lineAround(found.text, range), ...placeOf(found, range) });

@@ -4,10 +4,10 @@ import { openPdf } from '../open-pdf';
 import { type ReadPage, readPages } from './read-pages';
 
 const formulas = { inline: ['$', '$'], display: ['$$\n', '\n$$'], tags: true, typesets: () => true } as const;
-const paper = fileURLToPath(new URL('../testing/paper.pdf', import.meta.url));
 
-async function read(options: Partial<Parameters<typeof readPages>[1]> = {}): Promise<ReadPage[]> {
-  const pdf = await openPdf(paper);
+/** The files lie beside their sources. */
+async function read(name: string, options: Partial<Parameters<typeof readPages>[1]> = {}): Promise<ReadPage[]> {
+  const pdf = await openPdf(fileURLToPath(new URL(`../testing/${name}.pdf`, import.meta.url)));
   const pages: ReadPage[] = [];
   const reading = { pages: [1, 2], formulas, sections: 'preserve', picture: () => '', ...options } as const;
   for await (const page of readPages(pdf, reading)) pages.push(page);
@@ -19,7 +19,7 @@ const textOf = (pages: readonly ReadPage[]) => pages.flatMap(({ lines }) => line
 let pages: ReadPage[];
 let text: string;
 beforeAll(async () => {
-  pages = await read();
+  pages = await read('paper');
   text = textOf(pages);
 });
 
@@ -67,7 +67,7 @@ test('each line has its place on the page', () => {
 
 test('headings and formulas are written as the reader wants them', async () => {
   const wanted = { ...formulas, inline: ['\\(', '\\)'], tags: false, typesets: (tex: string) => !tex.includes('pmatrix') } as const;
-  const other = textOf(await read({ pages: [1], formulas: wanted, sections: 'auto' }));
+  const other = textOf(await read('paper', { pages: [1], formulas: wanted, sections: 'auto' }));
   expect(other).toContain('\\title{Waves on a loaded string}');
   expect(other).toContain('\\section*{Abstract}');
   expect(other).toContain('\\section{Equations of motion}');
@@ -75,4 +75,38 @@ test('headings and formulas are written as the reader wants them', async () => {
   expect(other).not.toContain('\\tag');
   // What the engine refuses stays as plain signs.
   expect(other).toMatch(/\n\n2 -1 0 -1 2 .*\n\n/);
+});
+
+test('reads what a browser has printed, with its drawn bullets and edges', async () => {
+  expect(textOf(await read('page', { pages: [1] }))).toBe(
+    String.raw`
+
+# Trip report
+
+We left at 9:00 and paid \$5 for \*coffee\*, 50% off. The file is C:\\temp\\a_b, and a &lt;b> tag is no tag.
+
+- A first thing that is long enough to go over the end of the line, since the page is only so wide.
+
+- Second
+
+   - nested
+
+\begin{tabular}{|l|l|l|}
+\hline
+Name & Count & Note \\
+\hline
+Pears & 12 & a long note that has to be wrapped in its cell because it does not fit into one line of the table \\
+\hline
+\end{tabular}
+
+\`\`\`
+for (const x of y) {
+  print(x);
+}
+\`\`\`
+
+\# no heading
+
+A last word.`.replaceAll('\\`', '`'),
+  );
 });
