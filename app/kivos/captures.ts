@@ -91,21 +91,21 @@ export async function uploadScreenshotMultipart(root: RootStore, dataUrl: string
 export const EXPIRED = 'expired';
 
 /** While somebody draws, the next request says the same again: only the last one's failure is worth a word. */
-function failStrokes(root: RootStore, operation: string, error: unknown, isLive: boolean): void {
+function failStrokes(root: RootStore, operation: string, error: unknown, isFinal: boolean): void {
   console.log(`[${operation}]:`, error);
-  if (isLive) root.errors.errorMessage(error);
-  else {
+  if (isFinal) {
     endBusyState(root);
     tellFailure(root, error);
-  }
+  } else root.errors.errorMessage(error);
 }
 
-/** The first strokes of a drawing, as far as it has got when it is `live`. */
+/** The first strokes of a drawing, as far as it has got when it is `live`. `isFinal`: somebody waits for the result. */
 export async function uploadStrokes(
   root: RootStore,
   strokes: StrokesPayload,
   live = false,
   skipOcr = false,
+  isFinal = !live,
 ): Promise<KivoRecord | undefined> {
   const { apiKivos, errors, mobileNativeApi } = root;
   errors.clearError();
@@ -116,7 +116,7 @@ export async function uploadStrokes(
     if (!live) endWithoutMessages(root);
     return kivo?.id ? kivo : undefined;
   } catch (error) {
-    failStrokes(root, 'uploadStrokes', error, live);
+    failStrokes(root, 'uploadStrokes', error, isFinal);
     mobileNativeApi.didRecognizeKivo(`[uploadStrokes]:${(error as Error).message}`, 'ios');
   }
 }
@@ -127,6 +127,7 @@ export async function updateStrokes(
   id: string,
   strokes?: StrokesPayload,
   isCompleted = false,
+  isFinal = isCompleted,
 ): Promise<KivoRecord | typeof EXPIRED | null | undefined> {
   const { apiKivos, errors, mobileNativeApi } = root;
   errors.clearError();
@@ -137,8 +138,12 @@ export async function updateStrokes(
     if (isCompleted) endWithoutMessages(root);
     return kivo;
   } catch (error) {
-    if (errorId(error) === 'missing_strokes_session') return EXPIRED;
-    failStrokes(root, 'updateStrokes', error, !isCompleted);
+    if (errorId(error) === 'missing_strokes_session') {
+      // No message will come.
+      if (isCompleted) endBusyState(root);
+      return EXPIRED;
+    }
+    failStrokes(root, 'updateStrokes', error, isFinal);
   }
 }
 

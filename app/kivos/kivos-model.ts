@@ -263,11 +263,16 @@ export class KivosModel {
   uploadScreenshotMultipart(dataUrl: string): void {
     void captures.uploadScreenshotMultipart(this.rootStore, dataUrl);
   }
-  uploadStrokes(strokes: StrokesPayload, live = false, skipOcr = false): Promise<KivoRecord | undefined> {
-    return captures.uploadStrokes(this.rootStore, strokes, live, skipOcr);
+  uploadStrokes(strokes: StrokesPayload, live = false, skipOcr = false, isFinal = !live): Promise<KivoRecord | undefined> {
+    return captures.uploadStrokes(this.rootStore, strokes, live, skipOcr, isFinal);
   }
-  updateStrokes(id: string, strokes?: StrokesPayload, isCompleted = false): ReturnType<typeof captures.updateStrokes> {
-    return captures.updateStrokes(this.rootStore, id, strokes, isCompleted);
+  updateStrokes(
+    id: string,
+    strokes?: StrokesPayload,
+    isCompleted = false,
+    isFinal = isCompleted,
+  ): ReturnType<typeof captures.updateStrokes> {
+    return captures.updateStrokes(this.rootStore, id, strokes, isCompleted, isFinal);
   }
   addDrawing(kivo: KivoRecord, insert = true, forceOpen = false): Promise<void> {
     return captures.addDrawing(this.rootStore, kivo, insert, forceOpen);

@@ -24,10 +24,13 @@ export interface DialogProps {
   width?: number;
   /** The content reaches the edges and brings headings of its own. The title is only read aloud. */
   flush?: boolean;
+  /** Covers the whole page, whatever its `width`. */
+  fullScreen?: boolean;
   children?: ReactNode;
 }
 
 const flushParts = { container: { padding: 0, overflow: 'hidden' }, header: { margin: 0 } };
+const wholePage = { top: 0, maxWidth: 'none', height: '100dvh', margin: 0, paddingBottom: 0 };
 
 // A file dropped on a dialog must not reach the page behind it, which would upload it.
 const keepHere = (event: DragEvent) => {
@@ -45,6 +48,7 @@ export function Dialog({
   isQuestion = false,
   width = 440,
   flush,
+  fullScreen,
   children,
 }: DialogProps) {
   useFocusReturn(open);
@@ -57,9 +61,11 @@ export function Dialog({
       onCancel={onClose}
       title={flush ? <span className="visually-hidden">{title}</span> : title}
       styles={flush ? flushParts : undefined}
-      width={width}
+      width={fullScreen ? '100%' : width}
+      style={fullScreen ? wholePage : undefined}
+      className={fullScreen ? styles.fullScreen : undefined}
       footer={null}
-      centered
+      centered={!fullScreen}
       keyboard={!locked}
       mask={{ enabled: mask, closable: !locked }}
       zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}

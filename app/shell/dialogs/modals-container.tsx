@@ -1,4 +1,6 @@
 import { useAddress } from '../../core/router/router';
+import { DrawingDialogFrame } from '../../kivos/drawing/drawing-dialog';
+import { EditKivoModal } from '../../kivos/edit/edit-kivo-modal';
 import { ExportDocumentModal } from '../../pdfs/exports/export-document-modal';
 import { PdfUploadModal } from '../../pdfs/uploads/dialog/pdf-upload-modal';
 import { PdfErrorDialog } from '../../pdfs/uploads/pdf-error-dialog';
@@ -30,6 +32,8 @@ export function ModalsContainer() {
       <RenameKivoDialog />
       <DeleteFilesDialog />
       <DeleteKivoDialog />
+      <DrawingDialogFrame />
+      <EditKivoModal />
       <UnsavedChangesDialog />
       <PdfUploadModal />
       <PdfErrorDialog />

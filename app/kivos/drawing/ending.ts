@@ -1,0 +1,52 @@
+import type { KivoRecord } from '../../core/files/records';
+import type { RootStore } from '../../root/root-store';
+import type { Drawing } from './drawing';
+
+const hasContent = ({ text, latex, images }: KivoRecord) => !!(text || latex || images?.original || images?.rendered);
+
+async function finishOn(root: RootStore, drawing: Drawing): Promise<boolean> {
+  const { kivos, modal, uiStore } = root;
+  const kivo = await drawing.session.fetchFinalKivo();
+  if (!kivo) return false;
+  // The host app has led its user away meanwhile. The drawing is in the list.
+  if (!modal.isKivoDrawOpen) return true;
+  const opens = !modal.insertDrawingUponCompletion && kivos.autoOpenKivo;
+  if (modal.insertDrawingUponCompletion) uiStore.onInsertDrawingIntoNote(kivo);
+  else if (opens && hasContent(kivo)) await kivos.addKivoIntoKivosListAndAutoOpen(kivo);
+  modal.closeKivoDrawModal();
+  if (opens && !uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabKivos();
+  return true;
+}
+
+/** Tells whether it worked. Until then the dialog stays, with its drawing. */
+async function whileBusy(drawing: Drawing, end: () => Promise<boolean>): Promise<boolean> {
+  drawing.finishDrawing();
+  drawing.isBusy = true;
+  try {
+    return await end();
+  } finally {
+    drawing.isBusy = false;
+  }
+}
+
+export const finish = (root: RootStore, drawing: Drawing) => whileBusy(drawing, () => finishOn(root, drawing));
+
+export function discard({ modal }: RootStore, drawing: Drawing): void {
+  drawing.clear();
+  modal.closeKivoDrawModal();
+}
+
+/** Without strokes, and nothing on the server, there is nothing to ask about. */
+export function isNothingLost({ modal }: RootStore, { strokes }: Drawing): boolean {
+  return modal.drawingMode === 'equation' && !modal.kivoId && !strokes.length;
+}
+
+export const isGivenUp = ({ modal }: RootStore, { session }: Drawing) => modal.drawingMode !== 'equation' || session.hasFailedToStop;
+
+/** What was recognised while it was drawn is kept, unless all of it was erased. */
+export async function stop(root: RootStore, drawing: Drawing): Promise<void> {
+  if (isGivenUp(root, drawing)) return discard(root, drawing);
+  const cancel = () => root.uiStore.onCancelStrokesSession(new AbortController().signal);
+  const hasStopped = drawing.strokes.length ? await finish(root, drawing) : await whileBusy(drawing, cancel);
+  if (!hasStopped) drawing.session.hasFailedToStop = true;
+}
