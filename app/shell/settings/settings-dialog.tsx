@@ -15,10 +15,6 @@ export const SettingsDialog = observer(() => {
   const { t } = useTranslation();
   const { isSmallScreen } = useDevice();
   const { activeSettingsTab: active } = settings;
-  const signOut = () => {
-    auth.signOut();
-    settings.setActiveSettingsTab('logout');
-  };
   return (
     <Dialog open={!isSmallScreen && !!active} title={t('settings')} onClose={settings.resetActiveSettingsTab} width={880} flush>
       <div className={styles.dialog}>
@@ -41,7 +37,7 @@ export const SettingsDialog = observer(() => {
             {t('account_settings')}
             <ExternalLink size={16} className={styles.outside} aria-hidden="true" />
           </button>
-          <button type="button" className={classNames(styles.tab, styles.last)} onClick={signOut}>
+          <button type="button" className={classNames(styles.tab, styles.last)} onClick={() => auth.signOut()}>
             <LogOut size={20} />
             {t('sign_out')}
           </button>
