@@ -28,6 +28,12 @@ const goesOn = /^[=+<>≤≥*/·×^|-]/;
 /** Text in the shape of a formula: upright letters, numbers and punctuation. */
 const isPlain = (latex: string) => !latex.replace(/\\(text|mathrm|mathbf)\{[^{}]*\}|[\d.,:;!?()\s]|\\[,;: ]/g, '');
 
+/** Here and there a scrap of a formula looks like a short word. */
+const isFormulaLine = (line: WordLine) => {
+  const sure = line.filter(surelyWord);
+  return !line.every(isNeutral) && sure.length < line.length / 3 && sure.every(({ text }) => text.length < 4);
+};
+
 interface Part {
   words: Word[];
   /** Whether it is read as a formula, if it can be. */
@@ -116,33 +122,35 @@ export function readMixed(picture: CleanPicture, paragraphs: readonly WordLine[]
       .join(' ');
   }
 
-  const blocks = paragraphs.flatMap((lines) => {
-    const found: string[] = [];
-    let text: WordLine[] = [];
-    let formula: WordLine[] = [];
-    const endText = () => {
-      if (text.length) found.push(joinedLines(text, text.map(textOfLine)));
-      text = [];
-    };
-    const endFormula = () => {
-      const read = formula.length ? formulaOf(formula.flatMap((line) => inkOf.get(line) ?? [])) : undefined;
-      if (read) {
-        endText();
-        confidences.push(100 * read.agreement);
-        found.push(between(read.latex, delimiters.display));
-      } else text.push(...formula);
-      formula = [];
-    };
+  const blocks: string[] = [];
+  let text: WordLine[] = [];
+  let formula: WordLine[] = [];
+  const endText = () => {
+    if (text.length) blocks.push(joinedLines(text, text.map(textOfLine)));
+    text = [];
+  };
+  const endFormula = () => {
+    const read = formula.length ? formulaOf(formula.flatMap((line) => inkOf.get(line) ?? [])) : undefined;
+    if (read) {
+      endText();
+      confidences.push(100 * read.agreement);
+      blocks.push(between(read.latex, delimiters.display));
+    } else text.push(...formula);
+    formula = [];
+  };
+  for (const lines of paragraphs)
     for (const line of lines) {
-      if (line.some(surelyWord) || line.every(isNeutral)) {
-        endFormula();
-        text.push(line);
-      } else formula.push(line);
+      // The parts of a tall formula come as lines of their own, even as paragraphs.
+      if (isFormulaLine(line) || (formula.length && line.every(isNeutral))) {
+        formula.push(line);
+        continue;
+      }
+      endFormula();
+      if (!text.some((before) => lines.includes(before))) endText();
+      text.push(line);
     }
-    endFormula();
-    endText();
-    return found;
-  });
+  endFormula();
+  endText();
   const confidence = confidences.reduce((sum, one) => sum + one, 0) / (confidences.length || 1);
   // A formula that couldn't be read, or a pattern, looks like words here and there.
   const telling = written.filter((word) => !isNeutral(word));
