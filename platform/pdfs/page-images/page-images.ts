@@ -30,19 +30,24 @@ export function pageImages(http: FastifyInstance, { store }: Context) {
 
   http.get<OfImage>('/v1/pdf-images/:name', async ({ params: { name }, query }, reply) => {
     const [, imagesId = '', digits] = /^([\w-]+)-(\d+)\.jpg$/.exec(name) ?? [];
-    const pdf = store.get<{ id: string; pages: number }>('SELECT id, num_pages AS pages FROM pdfs WHERE images_id = :imagesId', {
-      imagesId,
-    });
+    const find = () =>
+      store.get<{ id: string; pages: number }>('SELECT id, num_pages AS pages FROM pdfs WHERE images_id = :imagesId', { imagesId });
+    const pdf = find();
     const page = Number(digits);
     if (!pdf || !(page >= 1 && page <= pdf.pages)) throw new Refusal(404, 'unknown_pdf_id');
     const folder = pdfFolder(store.folder, pdf.id);
     const part = partIn(query.part);
     const to = join(imagesIn(folder), `${[page, ...Object.values(part ?? {})].join('-')}.jpg`);
-    const image = await readFile(to).catch(async () => {
+    const draw = async () => {
       await mkdir(imagesIn(folder), { recursive: true });
       await drawOnce({ file: originalIn(folder), page, part, to });
       return readFile(to);
-    });
+    };
+    const image = await readFile(to)
+      .catch(draw)
+      .catch((error) => {
+        throw find() ? error : new Refusal(404, 'unknown_pdf_id');
+      });
     return reply
       .headers({ 'Cache-Control': 'private, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' })
       .type('image/jpeg')

@@ -1,0 +1,41 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs';
+import { tmpdir } from 'node:os';
+import { join } from 'node:path';
+import { fileURLToPath } from 'node:url';
+import { createCanvas } from '@napi-rs/canvas';
+import { expect, test } from 'vitest';
+import { openPdf } from '../open-pdf';
+import { scannedPdf } from '../testing/simple-pdf';
+import { readPages } from './read-pages';
+import { readScan } from './scans';
+
+const DOTS_PER_INCH = 150;
+
+/** The second page of the paper, printed and laid on a scanner. */
+async function scan(): Promise<Buffer> {
+  const paper = await openPdf(fileURLToPath(new URL('../testing/paper.pdf', import.meta.url)));
+  const page = await paper.getPage(2);
+  const viewport = page.getViewport({ scale: DOTS_PER_INCH / 72 });
+  const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height));
+  await page.render({ canvas: canvas as never, viewport, background: 'white' }).promise;
+  await paper.destroy();
+  return scannedPdf(await canvas.encode('jpeg', 85), canvas, DOTS_PER_INCH);
+}
+
+test('a page without letters is read from its picture, column by column', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'kivo-'));
+  const file = join(folder, 'scan.pdf');
+  writeFileSync(file, await scan());
+  const pdf = await openPdf(file);
+  const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: () => true } as const;
+  let text = '';
+  for await (const { lines } of readPages(pdf, { pages: [1], formulas, sections: 'preserve', picture: () => '', scan: readScan }))
+    text += lines.map((line) => line.text).join('');
+  await pdf.destroy();
+  rmSync(folder, { recursive: true });
+  expect(text).toMatch(/^## 5 Damping$/m);
+  expect(text).toContain(
+    '\n\nA better model lets neighbouring beads rub against each other. The force is then proportional to the difference of their velocities,',
+  );
+  expect(text.indexOf('Real strings lose')).toBeLessThan(text.indexOf('Beads on a string show'));
+});
