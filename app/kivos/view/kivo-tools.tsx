@@ -22,19 +22,23 @@ function usePanels() {
 export const KivoRightNavbarButtons = observer(() => {
   const { currentKivo } = useStores().kivos;
   const { t } = useTranslation();
-  return usePanels().map(({ text, label, icon: Icon, isOpen, toggle }) => (
-    <IconButton
-      key={text}
-      icon={<Icon size={24} />}
-      label={label}
-      tooltip={t(text)}
-      tooltipPlacement="left"
-      size="large"
-      disabled={!currentKivo}
-      pressed={isOpen && !!currentKivo}
-      onClick={toggle}
-    />
-  ));
+  return (
+    <div className={styles.tools}>
+      {usePanels().map(({ text, label, icon: Icon, isOpen, toggle }) => (
+        <IconButton
+          key={text}
+          icon={<Icon size={24} />}
+          label={label}
+          tooltip={t(text)}
+          tooltipPlacement="left"
+          size="large"
+          disabled={!currentKivo}
+          pressed={isOpen && !!currentKivo}
+          onClick={toggle}
+        />
+      ))}
+    </div>
+  );
 });
 
 const Tool = ({ text, children }: { text: string; children: ReactNode }) => (

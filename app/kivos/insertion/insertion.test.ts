@@ -1,0 +1,86 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { QuenloFile } from '../../core/files/quenlo-file';
+import type { KivoRecord } from '../../core/files/records';
+import { testRoot } from '../../root/test-root';
+import { placeMenu } from './placement';
+
+beforeEach(() => {
+  vi.spyOn(console, 'log').mockReturnValue();
+  Range.prototype.getClientRects = () => [] as unknown as DOMRectList;
+});
+afterEach(() => vi.restoreAllMocks());
+
+const images = { original: { fullsize: { url: 'o.png' }, thumbnail: { url: 'o' } } };
+const kivo: KivoRecord = { id: 'k', text: '$x^2$', latex: 'x^2', images };
+
+/** A note in a real editor, with the cursor at the "|". */
+function write(marked: string, isSmall = false) {
+  const { root } = testRoot({ userName: 'ann' });
+  const { editorUI, uiStore } = root;
+  const content = marked.replace('|', '');
+  const file = new QuenloFile(root, 'note', { uuid: 'a', title: 'A', slug: 'a', content });
+  Object.assign(uiStore.currentData, { currentFile: file, isEditMode: true });
+  vi.spyOn(uiStore.screen, 'isSmallScreen', 'get').mockReturnValue(isSmall);
+  editorUI.initCM(document.body.appendChild(document.createElement('div')));
+  editorUI.setCursorByOffset(marked.indexOf('|'));
+  return { ...root, text: () => editorUI.getContent(), titles: () => root.postKivo.optionsList.map(({ title }) => title).join() };
+}
+
+test.each`
+  before               | isSmall  | titles                                          | after
+  ${'one |two'}        | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one $x^2$\n\ntwo'}
+  ${'above\none |two'} | ${false} | ${'Inline,LaTeX,Numbered LaTeX,Original Image'} | ${'above\none $x^2$\n\ntwo'}
+  ${'one\n\n|'}        | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one\n\n$$\nx^2\n$$\n'}
+  ${'one |two'}        | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'one $$\nx^2\n$$\n\ntwo'}
+`('a kivo put into "$before" becomes "$after"', ({ before, isSmall, titles: expected, after }) => {
+  const { postKivo, text, titles } = write(before, isSmall);
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  expect([titles(), text()]).toEqual([expected, after]);
+  // Through all forms and back out: the note is as it was.
+  for (const index of postKivo.optionsList.keys()) postKivo.chooseKivoOption(index);
+  expect(text()).toContain('![original image](o.png)');
+  postKivo.deleteInsertedKivo();
+  expect([text(), postKivo.isOpenSelectionMenu]).toEqual([before.replace('|', ''), false]);
+});
+
+test('the next kivo of a run stands below the last, and what others write meanwhile moves both', () => {
+  const { editorUI, postKivo, text } = write('|');
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  editorUI.view?.dispatch({ changes: { from: 0, insert: 'by others\n' } });
+  postKivo.chooseKivoOption(2);
+  expect(text()).toBe('by others\n$x^2$\n');
+  postKivo.closeSelectionMenu();
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  expect(text()).toBe('by others\n$x^2$\n\n\n$$\nx^2\n$$\n');
+});
+
+test('one step back takes the whole insertion, and no more', () => {
+  const { editorUI, postKivo, text } = write('|');
+  editorUI.view?.dispatch({ changes: { from: 0, insert: 'typed ' }, selection: { anchor: 6 }, userEvent: 'input.type' });
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  postKivo.chooseKivoOption(0);
+  postKivo.undoInsertion();
+  expect([text(), postKivo.isOpenSelectionMenu, editorUI.view?.contentDOM.getAttribute('contenteditable')]).toEqual([
+    'typed ',
+    false,
+    'true',
+  ]);
+});
+
+test('without a place or a form nothing is inserted, and the editor stays free', () => {
+  const { editorUI, postKivo, text, uiStore } = write('a|');
+  postKivo.openPostKivoOptionSelectionMenu({ id: 'empty' });
+  uiStore.currentData.isPreviewNote = true;
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  expect([text(), postKivo.isOpenSelectionMenu, editorUI.batchChangesActive]).toEqual(['a', false, false]);
+});
+
+test.each`
+  cursorTop | place
+  ${500}    | ${{ top: 'initial', bottom: '-452px' }}
+  ${100}    | ${{ top: '92px', bottom: 'initial' }}
+`('the menu stands beside the text at $cursorTop px', ({ cursorTop, place }) => {
+  const situation = { cursorTop, left: 5, contentHeight: 2000, windowHeight: 800, menuHeight: 218, textHeight: 40 };
+  expect(placeMenu(situation)).toEqual({ ...place, left: '5px' });
+});

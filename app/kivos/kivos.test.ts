@@ -1,0 +1,177 @@
+// @vitest-environment jsdom
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import type { KivoRecord } from '../core/files/records';
+import { appHistory } from '../core/router/app-history';
+import { sleep } from '../core/util/sleep';
+import { handleWorkerMessage } from '../editor/worker/handle-message';
+import type { RenderWorkerMessage } from '../editor/worker/protocol';
+import { noReply, refusal, testRoot } from '../root/test-root';
+import { contentTypeOf } from './renders';
+
+beforeEach(() => {
+  for (const name of ['log', 'error', 'warn'] as const) vi.spyOn(console, name).mockReturnValue();
+  URL.createObjectURL = () => 'blob:here';
+  URL.revokeObjectURL = vi.fn();
+  Image.prototype.decode = async () => {};
+  appHistory.push('/ann/kivos/start');
+});
+afterEach(() => vi.restoreAllMocks());
+
+const url = (name: string) => ({ fullsize: { url: `${name}.png` }, thumbnail: { url: `${name}-small.png` } });
+const kivo = (id: string, more: Partial<KivoRecord> = {}): KivoRecord => ({ id, title: id, text: `$${id}$`, latex: id, ...more });
+
+/** The page of a user with these kivos, with the real renderer behind its worker. */
+async function pageWith(...listed: KivoRecord[]) {
+  const { root, server } = testRoot({ userName: 'ann' });
+  server.on('GET /v1/kivos', { kivos: listed, pagination: { older_query: 'older=1' } });
+  const posted: RenderWorkerMessage[] = [];
+  root.kivos.worker = {
+    postMessage(message: RenderWorkerMessage) {
+      posted.push(message);
+      setTimeout(() => root.kivos.getMessageFromWorker(undefined, { data: handleWorkerMessage(message) } as MessageEvent));
+    },
+  } as Worker;
+  await root.kivos.fetchKivos();
+  const say = (payload: unknown) => root.kivos.handleKivoMessage({ channel: 'u/kivos/', text: JSON.stringify(payload) });
+  return { ...root, server, posted, say, ids: () => root.kivos.kivosList.map(({ id }) => id) };
+}
+
+test('a page of the list adds what is new, and folders page on their own', async () => {
+  const { files, ids, kivos, server } = await pageWith(kivo('a'), kivo('b'));
+  server.on('GET /v1/kivos?older=1', { kivos: [kivo('b'), kivo('c')] });
+  await kivos.fetchMoreKivos();
+  await kivos.fetchMoreKivos();
+  expect([ids(), kivos.canFetchMoreKivos(), server.sent('GET /v1/kivos').length]).toEqual([['a', 'b', 'c'], false, 2]);
+
+  files.rootFolder.setSubfolders([{ id: 'f', name: 'F', path: 'F', children: [] }]);
+  const [folder] = files.rootFolder.subfolders;
+  server.on('GET /v1/kivos?folder_id=f', { kivos: [kivo('d')] });
+  expect(kivos.canFetchMoreKivos(folder)).toBe(true);
+  await kivos.fetchFolderKivos(folder);
+  expect([ids(), kivos.canFetchMoreKivos(folder)]).toEqual([['a', 'b', 'c', 'd'], false]);
+  // The list begins anew, and what the folder had fetched of it is gone.
+  await kivos.fetchKivos();
+  expect(kivos.canFetchMoreKivos(folder)).toBe(true);
+});
+
+test('what others change shows here: the text anew, the picture of this page as before', async () => {
+  const { kivos, say, ids, posted } = await pageWith(kivo('a', { images: { original: url('photo') } }), kivo('b'));
+  await kivos.openKivo('a');
+  kivos.renderKivoQmd(kivo('a'));
+  Object.assign(kivos.currentKivo ?? {}, { solutionQmd: 'x=1', statusRenderingSolution: 'completed' });
+  say({ kivos: [kivo('a', { latex: 'y', text: '$y$', images: { rendered: url('y') } }), { id: 'b', deleted: true }, kivo('c')] });
+  expect(ids()).toEqual(['c', 'a']);
+  expect(kivos.currentKivo).toMatchObject({ latex: 'y', images: { original: url('photo'), rendered: url('y') }, solutionQmd: undefined });
+  expect(posted.at(-1)).toMatchObject({ id: 'a', content: '$$\ny\n$$' });
+});
+
+test('whoever has gone elsewhere stays there, also when the kivo comes late', async () => {
+  const { kivos, server } = await pageWith();
+  server.on('GET /v1/kivos/slow', async () => {
+    await sleep(20);
+    return kivo('slow');
+  });
+  const opening = kivos.openKivo('slow');
+  appHistory.push('/ann/notes/n/edit');
+  await opening;
+  expect([appHistory.address(), kivos.currentKivo]).toEqual(['/ann/notes/n/edit', null]);
+});
+
+test.each`
+  answer                     | address
+  ${refusal(404, 'unknown')} | ${'/not-found?doc=/ann/kivos/x&docType=kivo'}
+  ${refusal(500)}            | ${'/ann/kivos/start'}
+  ${noReply()}               | ${'/ann/kivos/start'}
+`('a kivo that is missing is told from a server that is', async ({ answer, address }) => {
+  const { kivos, server } = await pageWith();
+  server.on('GET /v1/kivos/x', answer);
+  await kivos.openKivo('x');
+  expect(appHistory.address()).toBe(address);
+});
+
+test('after a deletion a kivo opens that is still there', async () => {
+  const { kivos, server, ids } = await pageWith(kivo('a'), kivo('b'), kivo('c'));
+  await kivos.openKivo('a');
+  server.on('DELETE /v1/kivos', { message: 'deleted_kivos' });
+  await kivos.deleteKivos(['a', 'b']);
+  await sleep(0);
+  expect([server.sent('DELETE /v1/kivos')[0].path, ids(), kivos.currentKivo?.id]).toEqual(['/v1/kivos?kivo_ids=a&kivo_ids=b', ['c'], 'c']);
+});
+
+const picture = (name: string, type = 'image/png') => new File(['x'], name, { type });
+
+test('pictures go one at a time, each into the folder in which it was chosen', async () => {
+  const { fileUploadNotification, files, kivos, server, uiStore } = await pageWith();
+  let running = 0;
+  let most = 0;
+  const sent: string[] = [];
+  server.on('POST /v1/kivos-multipart', async ({ body }: { body: FormData }) => {
+    most = Math.max(most, ++running);
+    await sleep(5);
+    running--;
+    sent.push(String(body.get('folder_id')));
+    if (sent.length === 2) return refusal(502);
+    return kivo(`k${sent.length}`);
+  });
+  vi.spyOn(uiStore.screen, 'tabFilesIsSelected', 'get').mockReturnValue(true);
+  files.rootFolder.setSubfolders([{ id: 'f', name: 'F', path: 'F', children: [] }]);
+  const first = kivos.uploadKivos([picture('a.png'), picture('b.gif', 'image/gif'), picture('c.png')]);
+  files.currentFolder = files.rootFolder.subfolders[0];
+  await Promise.all([first, kivos.uploadKivos([picture('d.png')])]);
+  expect([sent, most]).toEqual([['', '', 'f'], 1]);
+  const shown = fileUploadNotification.notificationData.map(({ uploadingFileName, quenloFileId, isRecoverable }) => [
+    uploadingFileName,
+    quenloFileId ?? isRecoverable,
+  ]);
+  expect(shown).toEqual([
+    ['d.png', 'k3'],
+    ['c.png', true],
+    ['b.gif', false],
+    ['a.png', 'k1'],
+  ]);
+}, 10_000);
+
+test('a search shows what was asked for last, and no old failure hides the list', async () => {
+  const { kivos, server } = await pageWith(kivo('a'));
+  server.on('POST /v1/search/kivos', async ({ body }: { body: { query: string } }) => {
+    if (body.query === 'old') await sleep(10);
+    return body.query === 'old' ? refusal(500) : { hits: [{ _source: kivo('found') }] };
+  });
+  kivos.setSearchActive(true);
+  kivos.setSearchString('old');
+  const old = kivos.doSearch('old');
+  kivos.setSearchString('new');
+  await Promise.all([old, kivos.doSearch('new')]);
+  expect([kivos.activeList.map(({ id }) => id), kivos.searchingMessage]).toEqual([['found'], '']);
+  kivos.removeSearchActivity();
+  expect(kivos.activeList.map(({ id }) => id)).toEqual(['a']);
+});
+
+test.each`
+  record                                                         | type         | formats
+  ${kivo('a', { latex: 'x^2' })}                                 | ${'latex'}   | ${'asciimath,mathml,mathmlword'}
+  ${{ id: 'b', text: '\\begin{tabular}{l}a & b\\end{tabular}' }} | ${'tabular'} | ${'tsv,table-markdown,csv,html'}
+  ${{ id: 'c', text: '<smiles>CCO</smiles>' }}                   | ${'smiles'}  | ${'smiles'}
+  ${{ id: 'd', text: 'words' }}                                  | ${'text'}    | ${''}
+`('a rendered kivo of type $type can be copied as $formats', async ({ record, type, formats }) => {
+  const { kivos } = await pageWith(record);
+  kivos.renderKivoQmd(record);
+  await vi.waitFor(() => expect(kivos.kivoRenders.get(record.id)?.status).toBe('completed'));
+  const offered = kivos.kivoRenders.get(record.id)?.exportFormats ?? [];
+  expect([contentTypeOf(record), offered.map(({ format }) => format).join()]).toEqual([type, formats]);
+  expect(offered.find(({ format }) => format === 'html')?.source ?? '').not.toContain('<tsv');
+});
+
+test('a copy in a format that is not rendered yet waits for it', async () => {
+  const { kivos } = await pageWith(kivo('a', { latex: 'x^2' }));
+  const write = vi.fn().mockResolvedValue(undefined);
+  vi.stubGlobal('navigator', { clipboard: { writeText: write } });
+  kivos.lastCopyKivoMode = 'Export Format';
+  kivos.lastCopyKivoExportFormatType = 'asciimath' as never;
+  await kivos.copyKivoToClipboard(kivos.kivosList[0]);
+  expect(write).not.toHaveBeenCalled();
+  await vi.waitFor(() => expect(write).toHaveBeenCalledWith('x^(2)'));
+  await kivos.copyKivoToClipboard(kivos.kivosList[0], 'LaTeX block math (numbered)');
+  expect(write).toHaveBeenLastCalledWith('\\begin{equation}\nx^2\n\\end{equation}');
+  vi.unstubAllGlobals();
+});
