@@ -2,7 +2,7 @@ import type { RootStore } from '../../root/root-store';
 import type { RenderedPart } from '../store/editor-types';
 import { type ContentReply, type ContentRequest, RenderWorkerEvent } from '../worker/protocol';
 import { PaneDom } from './pane-dom';
-import { RenderQueue } from './render-queue';
+import { type RenderJob, RenderQueue } from './render-queue';
 
 /** How long a save waits for the HTML of its text. */
 const longestSettleMs = 10_000;
@@ -45,7 +45,17 @@ export class FullRenders {
     return !this.queue.isBusy && !this.isWorkerAstray && this.pane.isShown;
   }
 
-  render(part: RenderedPart, source: string, extras: Partial<ContentRequest> = {}, onSettled?: (isShown: boolean) => void): void {
+  /** Whether the pane shows only the part of a document that is seen first. */
+  get isPart(): boolean {
+    return this.pane.isPart && this.queue.isBusy;
+  }
+
+  render(
+    part: RenderedPart,
+    source: string,
+    extras: Partial<ContentRequest> = {},
+    { onSettled, partLine }: Pick<RenderJob, 'onSettled' | 'partLine'> = {},
+  ): void {
     clearTimeout(this.check);
     const { uiStore, settings, preview } = this.rootStore;
     const { currentFile, currentData } = uiStore;
@@ -60,7 +70,7 @@ export class FullRenders {
       ...extras,
     };
     this.width = request.width;
-    this.queue.add({ request, source, documentKey: currentFile?.key, onSettled });
+    this.queue.add({ request, source, documentKey: currentFile?.key, onSettled, partLine });
   }
 
   /** Takes over the worker's reply. One for a document that has been left since changes nothing. */
@@ -70,7 +80,7 @@ export class FullRenders {
       const isSameDocument = this.shown.documentKey === job?.documentKey;
       // After a failure the last good preview is worth more than none, but never that of another document.
       if (!errMessage || !isSameDocument) {
-        if (changes) this.pane.showChanges(changes);
+        if (changes) this.pane.showChanges(changes, job?.partLine);
         else this.pane.show(html);
         this.shown = { version: changes?.version ?? 0, documentKey: job?.documentKey, source: errMessage ? undefined : job?.source };
       }
@@ -108,10 +118,11 @@ export class FullRenders {
         errors.errorMessage(new Error('The HTML of the saved text is late.'));
         resolve();
       }, longestSettleMs);
-      this.render(editorUI.setMarkTextForMetadata(text), text, {}, () => {
+      const onSettled = () => {
         clearTimeout(timer);
         resolve();
-      });
+      };
+      this.render(editorUI.setMarkTextForMetadata(text), text, {}, { onSettled });
     });
   }
 

@@ -1,7 +1,7 @@
 import { createAtom } from 'mobx';
 import type { BlockChanges } from '../worker/protocol';
-import { growDownwards } from './grow-downwards';
-import { whenIdle } from './idle';
+import { isInputPending, whenIdle } from './idle';
+import { keepPlace } from './keep-place';
 import { RenderedBlock } from './rendered-block';
 
 /** How long a step may hold up the page when it has other things to do: half a frame. */
@@ -18,8 +18,12 @@ export class PaneDom {
   private readonly document = createAtom('rendered document');
   private isAttached = false;
   private putBack: (() => void) | null = null;
-  private position = 0;
+  /** The block with which the page began to take over the document, and how many are left to place. */
+  private first = 0;
+  private left = 0;
   private cursor: ChildNode | null = null;
+  /** The first line of a part that is shown alone until the whole document comes. */
+  private partLine?: number;
   private cancelStep = () => {};
   private waiting: (() => void)[] = [];
 
@@ -53,7 +57,8 @@ export class PaneDom {
     this.replaceBlocks(html ? [new RenderedBlock(() => html)] : []);
   }
 
-  showChanges({ runs, text, ends }: BlockChanges): void {
+  /** The document that came in changes. With a line, only its part from there on: the rest follows. */
+  showChanges({ runs, text, ends }: BlockChanges, partLine?: number): void {
     const decoder = new TextDecoder();
     let added = 0;
     const blocks = runs.flatMap((run) => {
@@ -63,12 +68,15 @@ export class PaneDom {
         return new RenderedBlock(() => decoder.decode(part));
       });
     });
-    this.replaceBlocks(blocks);
+    this.replaceBlocks(blocks, partLine);
   }
 
   /** Whether the element shows the document as it is. */
   get isShown(): boolean {
-    return this.isAttached && !this.putBack && this.position === this.blocks.length;
+    return this.isAttached && !this.putBack && !this.left;
+  }
+  get isPart(): boolean {
+    return this.partLine !== undefined;
   }
 
   /** Brings all of the document into the page at once. Without an element that shows it, it comes into the given one. */
@@ -99,8 +107,9 @@ export class PaneDom {
   edit(element: Element, change: () => Element): void {
     const top = this.topOf(element);
     const block = this.owners.get(top);
-    growDownwards(top);
+    const restorePlace = keepPlace(this.element);
     const now = change();
+    restorePlace();
     const newTop = top === element ? now : top;
     if (!block) return;
     this.owners.set(newTop, block);
@@ -126,7 +135,6 @@ export class PaneDom {
     const { html } = this;
     this.replaceBlocks([]);
     this.blocks = [new RenderedBlock(() => html)];
-    this.position = 1;
   }
 
   /** Lets something else stand in the element. `stand` gives the function that puts everything back. */
@@ -142,32 +150,56 @@ export class PaneDom {
     this.restart();
   }
 
-  private replaceBlocks(blocks: RenderedBlock[]): void {
+  private replaceBlocks(blocks: RenderedBlock[], partLine?: number): void {
     const kept = new Set(blocks);
     for (const block of this.blocks) block.isDropped = !kept.has(block);
+    const first = this.partLine ? this.beginningOfPart(this.partLine, blocks) : 0;
     this.blocks = blocks;
+    this.partLine = partLine;
+    if (this.element && partLine !== undefined) this.element.dataset.part = partLine ? 'middle' : 'beginning';
     this.document.reportChanged();
-    this.restart();
+    this.restart(first);
   }
 
-  private restart(): void {
-    this.position = 0;
+  /** Where the blocks of the part that is shown now stand in the whole document. */
+  private beginningOfPart(line: number, blocks: RenderedBlock[]): number {
+    const first = this.blocks.findIndex(({ firstLine = -1 }) => firstLine >= line);
+    const known = this.blocks.findIndex((block, index) => index >= first && !block.isDropped);
+    return known < 0 ? 0 : Math.max(0, blocks.indexOf(this.blocks[known]) - (known - first));
+  }
+
+  /** Goes through the blocks from one on to the last, and then through those above it, upwards. */
+  private restart(first = 0): void {
+    this.first = first;
+    this.left = this.blocks.length;
     this.cursor = this.element?.firstChild ?? null;
     if (this.isAttached && !this.putBack) this.step(stepMs);
   }
 
   private step(budget: number): void {
     this.cancelStep();
-    const end = performance.now() + budget;
-    while (this.position < this.blocks.length) {
-      if (performance.now() > end) {
-        this.cancelStep = whenIdle((idleMs) => this.step(Math.max(idleMs, stepMs)));
-        return;
-      }
-      this.place(this.blocks[this.position++]);
-    }
+    const start = performance.now();
+    const restorePlace = keepPlace(this.element, this.first > 0);
+    for (let ms = 0; this.left && ms <= budget && (ms <= stepMs || !isInputPending()); ms = performance.now() - start) this.placeNext();
+    if (!this.blocks.length) this.removeRest();
+    restorePlace();
+    // All that a part has shown is replaced.
+    if (!this.isPart && !this.cursor) delete this.element?.dataset.part;
+    if (this.left) this.cancelStep = whenIdle((ms) => this.step(Math.max(ms, stepMs)));
+    else for (const callback of this.waiting.splice(0)) callback();
+  }
+
+  private placeNext(): void {
+    const isAbove = this.left <= this.first;
+    if (isAbove) this.cursor = this.element?.firstChild ?? null;
+    this.place(this.blocks[isAbove ? this.left - 1 : this.first + this.blocks.length - this.left]);
+    this.left--;
+    if (this.left === this.first) this.removeRest();
+  }
+
+  /** Behind the last block nothing may be left. */
+  private removeRest(): void {
     while (this.cursor) this.removeAtCursor();
-    for (const callback of this.waiting.splice(0)) callback();
   }
 
   /** Puts a block where the cursor stands, and the cursor behind it. */
@@ -175,7 +207,8 @@ export class PaneDom {
     if (block.nodes) {
       const [first] = block.nodes;
       // Blocks keep their order, so what stands before this one has gone from the document.
-      while (first && this.cursor && this.cursor !== first) this.removeAtCursor();
+      if (first?.parentNode === this.element) while (this.cursor && this.cursor !== first) this.removeAtCursor();
+      else for (const node of block.nodes) this.element?.insertBefore(node, this.cursor);
       block.moveNodes();
       this.moveBehind(block.nodes);
       return;
@@ -189,7 +222,6 @@ export class PaneDom {
       this.moveBehind(replaced);
       return;
     }
-    growDownwards(this.cursor);
     for (const node of nodes) this.element?.insertBefore(node, this.cursor);
     this.take(block, nodes);
     // One for one, so that the page keeps its height and its scroll offset on the way.

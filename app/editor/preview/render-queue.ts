@@ -7,6 +7,8 @@ export interface RenderJob {
   request: ContentRequest;
   /** The text as its writer knows it, front matter included. */
   source: string;
+  /** Only the part that is seen first, from this line on: the whole document is the next job. */
+  partLine?: number;
   /** Which document it belongs to. */
   documentKey?: string;
   /** Told once whether the page took over the HTML of this very text. */

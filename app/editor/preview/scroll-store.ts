@@ -49,6 +49,11 @@ export class ScrollStore {
       tryAgain();
       return;
     }
+    // A part of the document is shown at its place, which is no place in the whole.
+    if (preview.renders.isPart) {
+      preview.renders.whenIdle(tryAgain);
+      return;
+    }
     if (!preview.renders.pane.isShown) {
       preview.renders.pane.whenShown(tryAgain);
       return;

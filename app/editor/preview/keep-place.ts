@@ -1,0 +1,44 @@
+import { elementIds } from './elements';
+
+/** The first block of which something is in sight. */
+function firstInSight({ children }: Element, top: number): Element | undefined {
+  let [low, high] = [0, children.length];
+  while (low < high) {
+    const middle = (low + high) >> 1;
+    if (children[middle].getBoundingClientRect().bottom > top) high = middle;
+    else low = middle + 1;
+  }
+  return children[low];
+}
+
+let release = 0;
+
+/**
+ * Call it before the text changes, and what it gives afterwards: the block at the top of the pane stays there, and all that grows
+ * in sight grows downwards. The browser would rather hold what is below, and a text that is being written would grow out of the
+ * pane. At the very top a reader sees what comes in above, unless the text begins further up.
+ */
+export function keepPlace(content: Element | null, isBegunAbove = false): () => void {
+  const pane = content?.closest<HTMLElement>(`#${elementIds.preview}`);
+  if (!content || !pane || (pane.scrollTop <= 0 && !isBegunAbove)) return () => {};
+  const block = firstInSight(content, pane.getBoundingClientRect().top);
+  if (!block) return () => {};
+  const above = block.previousElementSibling;
+  // The upper edge of the block, or what it lay against should the block itself be replaced.
+  const edge = () =>
+    block.isConnected || !above?.isConnected ? block.getBoundingClientRect().top : above.getBoundingClientRect().bottom + gap;
+  const gap = above ? block.getBoundingClientRect().top - above.getBoundingClientRect().bottom : 0;
+  const before = edge();
+  pane.style.overflowAnchor = 'none';
+  return () => {
+    const moved = block.isConnected || above?.isConnected ? edge() - before : 0;
+    if (Math.abs(moved) >= 1) pane.scrollTop += moved;
+    // The browser takes over again when it has drawn this.
+    cancelAnimationFrame(release);
+    release = requestAnimationFrame(() => {
+      release = requestAnimationFrame(() => {
+        pane.style.overflowAnchor = '';
+      });
+    });
+  };
+}
