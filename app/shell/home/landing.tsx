@@ -6,11 +6,10 @@ import { useTranslation } from 'react-i18next';
 import { WEBSITE_URL } from '../../core/config';
 import { IS_MOBILE } from '../../core/device';
 import { useStores } from '../../core/use-stores';
-import { classNames, DropdownMenu, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
+import { classNames, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
 import { acceptedExtensions } from '../coordinator/intake';
-import { createKivoItems } from '../items/kivo-menu';
-import { CreateNoteMenuButton } from '../sidebar/create-menus';
-import { useCreatePdfItems } from '../sidebar/pdfs-tab';
+import { CreateKivoMenu, CreateNoteMenuButton } from '../sidebar/create-menus';
+import { CreatePdfMenu } from '../sidebar/pdfs-tab';
 import styles from './landing.module.css';
 import { RecentFiles } from './recent-files';
 
@@ -51,33 +50,25 @@ const LandingActionBox = ({ icon, text, opensMenu, ...rest }: BoxProps) => (
   </button>
 );
 
-const closable = { closable: true };
-
 /** A mobile app has a camera for it too. */
 const PdfTile = observer(() => {
-  const { uiStore, mobileNativeApi } = useStores();
+  const { mobileNativeApi } = useStores();
   const { t } = useTranslation();
-  const items = useCreatePdfItems();
-  const icon = <PdfIcon size={24} />;
-  if (!mobileNativeApi.isInitialized)
-    return <LandingActionBox icon={icon} text={t('pdf')} onClick={() => uiStore.onUploadPdf(false, true)} />;
   return (
-    <DropdownMenu items={items} title={t('create_pdf')} hoverContent={t('create_pdf')} actionSheetOptions={closable}>
-      <LandingActionBox icon={icon} text={t('pdf')} opensMenu />
-    </DropdownMenu>
+    <CreatePdfMenu>
+      <LandingActionBox icon={<PdfIcon size={24} />} text={t('pdf')} opensMenu={mobileNativeApi.isInitialized} />
+    </CreatePdfMenu>
   );
 });
 
-const KivoTile = observer(() => {
-  const root = useStores();
+const KivoTile = () => {
   const { t } = useTranslation();
-  const title = t('create_kivo');
   return (
-    <DropdownMenu items={() => createKivoItems(root, t)} title={title} showTitleOnWeb placement="bottomRight" actionSheetOptions={closable}>
+    <CreateKivoMenu>
       <LandingActionBox icon={<KivoIcon size={24} />} text={t('kivo')} opensMenu />
-    </DropdownMenu>
+    </CreateKivoMenu>
   );
-});
+};
 
 const named = ['PDF', 'TXT', 'JPG', 'PNG', 'MD'];
 const supportedFiles = named.filter((type) => acceptedExtensions.includes(`.${type.toLowerCase()}`)).join(', ');

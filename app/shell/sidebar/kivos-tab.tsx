@@ -3,20 +3,19 @@ import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
-import { DropdownMenu, FloatingRoundButton, IconButton } from '../../kit';
+import { FloatingRoundButton, IconButton } from '../../kit';
 import { FileRow } from '../items/file-row';
 import { KivoGalleryItem } from '../items/kivo-gallery-item';
-import { createKivoItems } from '../items/kivo-menu';
 import { kivoRowHeight } from '../items/kivo-thumbnail';
 import { ROW_HEIGHT } from '../lists/row-heights';
 import { SelectionToolbar } from '../lists/selection-toolbar';
 import { VirtualList } from '../lists/virtual-list';
+import { CreateKivoMenu } from './create-menus';
 import { KivoInsertionHint } from './kivo-insertion-hint';
 import { SearchInputBox } from './search-input-box';
 import { SelectionModeButton, SubmenuHeader } from './submenu-header';
 import styles from './tab.module.css';
 
-const closable = { closable: true };
 const renderName = (item: QuenloFile) => <FileRow item={item} />;
 const renderPicture = (item: QuenloFile) => <KivoGalleryItem item={item} />;
 
@@ -41,7 +40,7 @@ export const KivosTab = observer(() => {
             onClick={uiStore.onToggleKivoListPreviewModeClicked}
           />
         )}
-        {!selecting && !isPhone && <CreateKivoButton />}
+        {!selecting && !isPhone && <CreateKivoMenu />}
       </SubmenuHeader>
       <SearchInputBox
         value={kivos.searchString}
@@ -76,34 +75,15 @@ export const KivosTab = observer(() => {
         )}
         {!selecting && isPhone && (
           <div className={styles.create}>
-            <CreateKivoButton floating />
+            <CreateKivoMenu asInHost>
+              <FloatingRoundButton aria-label={t('create_kivo')}>
+                <Plus size={24} />
+              </FloatingRoundButton>
+            </CreateKivoMenu>
           </div>
         )}
       </div>
       <SelectionToolbar />
     </>
-  );
-});
-
-const CreateKivoButton = observer(({ floating = false }: { floating?: boolean }) => {
-  const root = useStores();
-  const { t } = useTranslation();
-  const title = t('create_kivo');
-  return (
-    <DropdownMenu
-      items={() => createKivoItems(root, t, floating)}
-      title={title}
-      showTitleOnWeb
-      placement="bottomRight"
-      actionSheetOptions={closable}
-    >
-      {floating ? (
-        <FloatingRoundButton aria-label={title}>
-          <Plus size={24} />
-        </FloatingRoundButton>
-      ) : (
-        <IconButton icon={<Plus />} label={title} size="small" tooltipPlacement="bottomRight" />
-      )}
-    </DropdownMenu>
   );
 });

@@ -5,7 +5,7 @@ import { useTranslation } from 'react-i18next';
 import { IS_MOBILE } from '../../core/device';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
-import { DropdownMenu, FloatingRoundButton, IconButton, type MenuItem } from '../../kit';
+import { DropdownMenu, type DropdownMenuProps, FloatingRoundButton, IconButton, type MenuItem } from '../../kit';
 import { FileRow } from '../items/file-row';
 import { DropIndicator } from '../lists/drop-indicator';
 import { pdfsRowHeights, rowHeight } from '../lists/row-heights';
@@ -59,7 +59,15 @@ export const PdfsTab = observer(() => {
             more={pdfs.canFetchMorePdfs() ? { isLoading: pdfs.pdfsListLoading, load: pdfs.fetchMorePdfs } : undefined}
           />
         )}
-        {!selecting && isPhone && <CreatePdfButton />}
+        {!selecting && isPhone && (
+          <div className={styles.create}>
+            <CreatePdfMenu>
+              <FloatingRoundButton aria-label={t('create_pdf')}>
+                <Plus size={24} />
+              </FloatingRoundButton>
+            </CreatePdfMenu>
+          </div>
+        )}
       </div>
       <SelectionToolbar />
     </>
@@ -110,15 +118,21 @@ export function useCreatePdfItems(): MenuItem[] {
   const photos: MenuItem = { text: t('take_photos'), icon: Camera, onClick: uiStore.onCreatePdfNatively, closeOnClick: true };
   return mobileNativeApi.isInitialized ? [upload, photos] : [upload];
 }
-const CreatePdfButton = observer(() => {
+/** Goes straight to the file chooser where that is the only way. */
+export const CreatePdfMenu = observer(({ children }: Pick<DropdownMenuProps, 'children'>) => {
+  const { mobileNativeApi, uiStore } = useStores();
   const { t } = useTranslation();
+  const items = useCreatePdfItems();
+  if (!mobileNativeApi.isInitialized)
+    return (
+      // biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the child is the button; its click arrives here.
+      <span className={styles.through} onClick={() => void uiStore.onUploadPdf(false, true)}>
+        {children}
+      </span>
+    );
   return (
-    <div className={styles.create}>
-      <DropdownMenu items={useCreatePdfItems()} title={t('create_pdf')} actionSheetOptions={{ closable: true }}>
-        <FloatingRoundButton aria-label={t('create_pdf')}>
-          <Plus size={24} />
-        </FloatingRoundButton>
-      </DropdownMenu>
-    </div>
+    <DropdownMenu items={items} title={t('create_pdf')} hoverContent={t('create_pdf')} actionSheetOptions={{ closable: true }}>
+      {children}
+    </DropdownMenu>
   );
 });
