@@ -47,6 +47,8 @@ export interface ChoiceOption extends Labelled {
   qualifier?: () => string;
   /** The title of the sheet in which phones offer the choices, unless it is the label. */
   sheetTitle?: () => string;
+  /** On phones the choices stand on the page itself, not in a sheet. */
+  fillsPage?: boolean;
   choices: (root: RootStore) => Choice[];
   value: (root: RootStore) => string | number | undefined;
   change: (root: RootStore, value: never) => void;
@@ -221,6 +223,7 @@ const capitalized = (name: string) => name.charAt(0).toUpperCase() + name.slice(
 const language: SettingsOption = {
   kind: 'choice',
   label: () => i18n.t('language'),
+  fillsPage: true,
   choices: ({ settings }) =>
     Object.entries(settings.languages)
       // Without a table of texts a choice would change nothing.
