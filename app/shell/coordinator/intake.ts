@@ -23,17 +23,15 @@ export function sortByKind(files: readonly File[]): FileBatches {
 }
 
 interface Intake {
-  /** What a file chooser offers, and how the user is told. */
+  /** What a file chooser offers. */
   accept: string;
-  extensions: string[];
   take(root: RootStore, files: File[], all: FileBatches): Promise<unknown>;
 }
 /** Who takes in which kind. What has no line here is refused. */
 const intakes: Partial<Record<FileKind, Intake>> = {
-  pdf: { accept: 'application/pdf', extensions: ['.pdf'], take: ({ pdfs }, files) => pdfs.pdfsUploadHandler(files) },
+  pdf: { accept: 'application/pdf', take: ({ pdfs }, files) => pdfs.pdfsUploadHandler(files) },
   image: {
     accept: 'image/png,image/jpeg',
-    extensions: ['.jpg', '.png'],
     take({ kivos, uiStore }, files, { pdf }) {
       const isWriting = uiStore.currentFile?.isNote || uiStore.currentFile?.isArticle;
       return kivos.uploadKivos(files, pdf.length === 0, !isWriting);
@@ -41,13 +39,13 @@ const intakes: Partial<Record<FileKind, Intake>> = {
   },
   text: {
     accept: '.md,.tex,.txt',
-    extensions: ['.txt', '.md', '.tex'],
     // Among other files the new note would hide what they became.
     take: ({ notes }, files, { pdf, image }) => notes.uploadNotes(files, pdf.length + image.length === 0),
   },
 };
 export const acceptedFiles = Object.values(intakes).map(({ accept }) => accept);
-export const acceptedExtensions = Object.values(intakes).flatMap(({ extensions }) => extensions);
+/** As the user is told. */
+export const acceptedExtensions = ['.pdf', '.txt', '.md', '.tex', '.jpg', '.png'];
 
 /** Files dropped anywhere in the application, or onto the editor. */
 export async function onDrop({ uiStore, errors, detector, editorUI, postKivo }: RootStore, event: DragEvent): Promise<void> {
