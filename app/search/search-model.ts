@@ -6,7 +6,7 @@ import type { Failure } from '../core/errors/failure';
 import { MainScreen } from '../core/main-screen';
 import { getLocalStorageObject, setLocalStorageItem } from '../core/util/storage';
 import type { RootStore } from '../root/root-store';
-import { historyEntry, isSameSearch, type KeptSearch, offeredSearches, type SearchHistoryEntry } from './everything/history';
+import { historyEntry, isSameSearch, offeredSearches, type SearchHistoryEntry } from './everything/history';
 import { completeFilter, enabledTypes, filterWith, type SearchFilter, type SearchResultType, searchResultTypes } from './everything/kinds';
 import { rankedMatches, type SearchRequest, type SearchResultItem } from './everything/results';
 import { Spelling } from './everything/spelling';

@@ -50,7 +50,6 @@ export const HelpForm = observer(() => {
   };
 
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: files can be chosen with a button too.
     <form className={styles.form} onSubmit={submit} onDragOver={onDrag} onDragLeave={onDrag} onDrop={onDrag}>
       <div className={styles.field}>
         <span>{t('support_type')}*</span>
@@ -78,7 +77,6 @@ export const HelpForm = observer(() => {
         <>
           <div className={styles.field}>
             <label htmlFor={messageId}>{t('message')}*</label>
-            {/* biome-ignore lint/a11y/noAutofocus: whoever has just chosen what it is about goes on to write. */}
             <TextArea
               id={messageId}
               rows={8}
