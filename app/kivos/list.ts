@@ -67,6 +67,7 @@ export async function fetchMoreKivos(root: RootStore): Promise<void> {
     append(root, data);
   } catch (error) {
     report(root, '[fetchMoreKivos]', error);
+    throw error;
   } finally {
     kivos.isLoadingKivosList = false;
   }
@@ -84,6 +85,7 @@ export async function fetchFolderKivos(root: RootStore, folder: QuenloFile): Pro
     append(root, data);
   } catch (error) {
     report(root, '[fetchFolderKivos]', error);
+    throw error;
   } finally {
     kivos.kivosListLoading = false;
   }

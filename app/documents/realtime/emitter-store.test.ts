@@ -93,6 +93,22 @@ test('a new connection is subscribed again, with new keys, and then the open not
   expect(broker.topics.left.splice(0)).toEqual(['n2/n/a/']);
 });
 
+test('a PDF that was read, and an export that ended, while nobody listened are asked for', async () => {
+  const { root, server } = await connectedPage();
+  await pass(CONFIRMED_MS);
+  root.pdfs.pdfsList = [root.pdfs.getPdfAsQuenloFile({ id: 'p', input_file: 'a.pdf', status: 'split' })];
+  server.on('POST /v1/conversions', { conversion: { id: 'c', conversion_status: {} } });
+  root.conversions.qmdExportToPng('equation', '$$x$$');
+  await pass();
+  server.on('GET /v1/pdfs/p', { pdf: { id: 'p', input_file: 'a.pdf', status: 'completed' } });
+  server.on('GET /v1/conversions/c', { conversion: { id: 'c', conversion_status: { png: { status: 'error' } } } });
+  raise('offline');
+  raise('connect');
+  raise('me', { id: 'second' });
+  await pass(CONFIRMED_MS);
+  expect([root.pdfs.pdfsList[0].pdfIsCompleted, root.conversions.findConversionById('c')?.status]).toEqual([true, 'error']);
+});
+
 test.each`
   comes                         | seconds | before
   ${'with a new connection'}    | ${2}    | ${() => raise('offline')}

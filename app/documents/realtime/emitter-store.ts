@@ -154,12 +154,15 @@ export class EmitterStore {
     if (this.isSubscribed) return console.log('Already Subscribed');
     if (!this.checkEmitterInit()) return;
     const { channelKivos, channelPdfs, channelConversions, channelFolders, channelNotes } = this;
-    const pdfs = ENABLE_PDFS ? [channelPdfs] : [];
-    for (const name of [channelKivos, ...pdfs, `${channelConversions}+`, channelFolders, channelNotes]) {
-      this.subscribeToChannel(this.channelKey, name);
-    }
+    const { conversions, mobileNativeApi, pdfs } = this.rootStore;
+    const subscribe = (name: string, onTaken?: () => void) => this.subscribeToChannel(this.channelKey, name, onTaken);
+    subscribe(channelKivos);
+    // What ended while nobody listened is not told again.
+    if (ENABLE_PDFS) subscribe(channelPdfs, pdfs.updateUnfinishedPdfs);
+    subscribe(`${channelConversions}+`, conversions.updateRunningConversions);
+    subscribe(channelFolders);
+    subscribe(channelNotes);
     this.isSubscribed = true;
-    const { mobileNativeApi } = this.rootStore;
     if (mobileNativeApi.isInitialized) mobileNativeApi.didInitializeWebApp();
   }
   subscribeToNoteChannel() {

@@ -115,8 +115,8 @@ export async function handOver(root: RootStore, project: ArrayBuffer, entry: Con
   }
 }
 
-/** Asks the server how far an export is. */
-export async function askStatus(root: RootStore, entry: ConversionEntry): Promise<void> {
+/** Asks the server how far an export is. Failures that are final end its notice. */
+export async function askStatus(root: RootStore, entry: ConversionEntry, isFinal = (_error: unknown) => true): Promise<void> {
   const { apiConversions, conversions, conversionNotification, errors } = root;
   try {
     const { conversion } = (await apiConversions.getConversionStatus(entry.id ?? '')).data ?? {};
@@ -124,6 +124,7 @@ export async function askStatus(root: RootStore, entry: ConversionEntry): Promis
     if (state) await conversions.changeConversionsStatus({ ...entry, ...state }, state.status);
   } catch (error) {
     errors.errorMessage(error as Error);
+    if (!isFinal(error)) return;
     conversionNotification.removeConversionFromSession(entry);
     conversionNotification.showNotificationError(entry, 'Something went wrong.');
   }

@@ -1,4 +1,5 @@
 import { PDF_COMPLETED_NOTICE_DELAY_MS } from '../../core/constants';
+import { statusOf } from '../../core/errors/failure';
 import type { PdfRecord } from '../../core/files/records';
 import { type ChannelMessage, parseMessage } from '../../documents/realtime/channel-message';
 import type { RootStore } from '../../root/root-store';
@@ -61,7 +62,8 @@ export async function updateUnfinishedPdfs(root: RootStore): Promise<void> {
     try {
       take(root, (await apiPdfs.getPdf(id)).pdf);
     } catch (error) {
-      errors.errorMessage(error);
+      if (statusOf(error) === 404) pdfs.deletePdfFromList(id);
+      else errors.errorMessage(error);
     }
   }
 }
