@@ -27,17 +27,28 @@ function openPane() {
   const [pane, element, sent] = [new PaneDom(), document.createElement('div'), new SentDocument()];
   pane.attach(element);
   let version = 0;
-  const show = (texts: string[]) => {
+  const show = (texts: string[], partLine?: number) => {
     const changes = sent.changesTo(
       render(texts).map((html) => [html]),
       version,
     );
     version = changes.version;
-    pane.showChanges(changes);
+    pane.showChanges(changes, partLine);
     return changes;
   };
   return { pane, element, show };
 }
+
+test('the whole document comes in round the part that was shown first', () => {
+  const { pane, element, show } = openPane();
+  const texts = 'a b c d e f g h'.split(' ');
+  // The definitions above the part are known to it, and the numbers in it are not yet right.
+  show(['a', 'd', '1', 'f'], 2);
+  const [, , , f] = element.children;
+  show(texts);
+  expect([element.textContent?.replaceAll('\n', ' ').trim(), element.children[5]]).toEqual([texts.join(' '), f]);
+  expect(element.innerHTML).toBe(pane.html);
+});
 
 test('a document that came in changes is the whole document', () => {
   let seed = 7;

@@ -33,7 +33,7 @@ export class PaneDom {
     if (this.element) element.append(...[...this.element.childNodes].filter(isCurrent));
     this.element = element;
     this.isAttached = true;
-    this.restart();
+    this.restart(this.first);
   }
 
   detach(): void {
@@ -147,7 +147,7 @@ export class PaneDom {
   release(): void {
     this.putBack?.();
     this.putBack = null;
-    this.restart();
+    this.restart(this.first);
   }
 
   private replaceBlocks(blocks: RenderedBlock[], partLine?: number): void {
@@ -169,7 +169,7 @@ export class PaneDom {
   }
 
   /** Goes through the blocks from one on to the last, and then through those above it, upwards. */
-  private restart(first = 0): void {
+  private restart(first: number): void {
     this.first = first;
     this.left = this.blocks.length;
     this.cursor = this.element?.firstChild ?? null;

@@ -36,6 +36,8 @@ export class PreviewStore {
   private isResizeAnnounced = false;
   private resizeTimer?: Timer;
   private lazyModeTimer?: Timer;
+  /** A new text came while the window was changing its size. */
+  private isTextWaiting = false;
 
   tocOpen = false;
   tocHTML = '';
@@ -221,6 +223,7 @@ export class PreviewStore {
     const { errors, loaders, uiStore, pdfViewByImages } = this.rootStore;
     this.renders.take(reply);
     this.speakMath();
+    this.isTextWaiting = this.isLazyMode && !this.canStopLazyMode;
     this.stopLazyMode();
     if (reply.errMessage) errors.errorMessage(new Error(reply.errMessage));
     // Whoever measures again must find the new text in the page.
@@ -329,6 +332,8 @@ export class PreviewStore {
     clearTimeout(this.lazyModeTimer);
     this.lazyModeTimer = setTimeout(() => {
       this.canStopLazyMode = true;
+      // Nobody scrolls to see a text of which he doesn't know.
+      if (this.isTextWaiting) this.stopLazyMode();
     }, LAZY_MODE_STOP_DELAY_MS);
   }
   stopLazyMode() {
