@@ -24,13 +24,18 @@ export interface DialogProps {
   width?: number;
   /** The content reaches the edges and brings headings of its own. The title is only read aloud. */
   flush?: boolean;
-  /** Covers the whole page, whatever its `width`. */
+  /** Covers the whole page, whatever its `width`, and is `flush`. */
   fullScreen?: boolean;
   children?: ReactNode;
 }
 
 const flushParts = { container: { padding: 0, overflow: 'hidden' }, header: { margin: 0 } };
-const wholePage = { top: 0, maxWidth: 'none', height: '100dvh', margin: 0, paddingBottom: 0 };
+const wholePage = { top: 0, maxWidth: 'none', margin: 0, paddingBottom: 0 };
+const fullScreenParts = {
+  ...flushParts,
+  container: { ...flushParts.container, height: '100dvh', borderRadius: 0 },
+  body: { height: '100%' },
+};
 
 // A file dropped on a dialog must not reach the page behind it, which would upload it.
 const keepHere = (event: DragEvent) => {
@@ -60,10 +65,9 @@ export function Dialog({
       open
       onCancel={onClose}
       title={flush ? <span className="visually-hidden">{title}</span> : title}
-      styles={flush ? flushParts : undefined}
+      styles={fullScreen ? fullScreenParts : flush ? flushParts : undefined}
       width={fullScreen ? '100%' : width}
       style={fullScreen ? wholePage : undefined}
-      className={fullScreen ? styles.fullScreen : undefined}
       footer={null}
       centered={!fullScreen}
       keyboard={!locked}

@@ -78,8 +78,12 @@ export class DrawingSession {
     const strokes = this.strokes();
     if (!strokes.length) {
       this.latex = { code: placeholder(), kivo: null, isPlaceholder: true };
+      // The server knows nothing of this, so that whatever is drawn next counts as new, also what an undo brings back.
+      this.stored = [];
       return null;
     }
+    // The call before this one has waited, too, and has taken them along.
+    if (!isFinal && !this.isUnsent(strokes)) return null;
     const request = this.send(strokes, isFinal);
     this.running = request
       .catch(() => {})
