@@ -232,7 +232,7 @@ function joinStrays<T extends Standing>(rows: Row<T>[]): Row<T>[] {
 
 /** How badly `small` fits as an exponent or index of `base`; infinite when it can't be one. */
 function scriptCost(small: Standing, base: Standing): number {
-  if (small.size > 0.88 * base.size || small.tall) return Infinity;
+  if (small.size > 0.86 * base.size || small.tall) return Infinity;
   const gap = (small.left - base.right) / base.size;
   const before = (base.left - small.right) / base.size;
   const follows = gap > -0.6 && gap < 0.35;
@@ -274,7 +274,7 @@ function isLimit(small: Standing, operator: Standing): boolean {
   // In running text limits stand beside the sign, and what is under it belongs to the next line.
   if (operator.takesLimits && height(operator) < 1.25 * operator.size) return false;
   const reach = 0.5 * operator.size;
-  if (small.size > 0.88 * operator.size || small.right < centre(operator) - reach || small.left > centre(operator) + reach) return false;
+  if (small.size > 0.86 * operator.size || small.right < centre(operator) - reach || small.left > centre(operator) + reach) return false;
   const gap = Math.max(operator.top - small.bottom, small.top - operator.bottom);
   return gap > -0.2 * operator.size && gap < 0.5 * operator.size;
 }

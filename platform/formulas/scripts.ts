@@ -5,7 +5,7 @@ import type { Ink, Piece, Read } from './piece';
 export function lineTex({ pieces }: Ink, read: Read): string {
   if (pieces.length === 0) return '';
   const { size, baseline } = mainLine(pieces);
-  const small = (piece: Piece) => piece.size < 0.88 * size;
+  const small = (piece: Piece) => piece.size < 0.86 * size;
   const onLine = pieces.filter((piece) => !small(piece) && (piece.tall || Math.abs(piece.baseline - baseline) < 0.35 * size));
   const limits = new Map<Piece, { above: Piece[]; below: Piece[] }>();
   let rest = pieces.filter((piece) => !onLine.includes(piece)).sort((a, b) => a.start - b.start);
@@ -73,7 +73,7 @@ const spaceTex = (gap: number) => (gap > 1.8 ? '\\qquad ' : gap > 0.85 ? '\\quad
 
 function mainLine(pieces: readonly Piece[]): { size: number; baseline: number } {
   const size = Math.max(...pieces.map((piece) => piece.size));
-  const large = pieces.filter((piece) => piece.size > 0.88 * size);
+  const large = pieces.filter((piece) => piece.size > 0.86 * size);
   const level = large.filter((piece) => !piece.tall);
   return {
     size,

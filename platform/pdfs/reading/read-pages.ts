@@ -70,13 +70,13 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     const text = withoutRunningHeads(lines, neighbours, writing.body);
     // A document of scans has no letters to survey before.
     writing.body ||= bodySize(text);
-    const open = blocks.findLast(mayGoOn);
-    const found = blocksOf(text, { body: writing.body, pageHeight: ink.height }, open);
+    const open = openBlock(blocks);
+    const found = blocksOf(text, { body: writing.body, leading: survey.leading, pageHeight: ink.height }, open);
     for (const block of found) if (block.note) notes.add(page, block.note);
     blocks.push(...found);
     unfinished.push({ page, ...ink, lines: [] });
 
-    const next = i + 1 < pages.length ? blocks.findLast(mayGoOn) : undefined;
+    const next = i + 1 < pages.length ? openBlock(blocks) : undefined;
     // What stands behind an open paragraph waits for it, so that the lines keep their order.
     const end = next?.lines.at(-1)?.page === page ? blocks.indexOf(next) : blocks.length;
     for (const line of blocks.slice(0, end).flatMap((block) => writeBlock(block, writing)))
@@ -87,7 +87,11 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
   }
 }
 
-const mayGoOn = ({ kind }: TextBlock) => kind === 'paragraph' || kind === 'item';
+/** The paragraph or item that may go on over the page: notes, tables and pictures can stand behind it. */
+function openBlock(blocks: readonly TextBlock[]): TextBlock | undefined {
+  const last = blocks.findLast(({ kind }) => kind !== 'footnote' && kind !== 'table' && kind !== 'picture');
+  return last?.kind === 'paragraph' || last?.kind === 'item' ? last : undefined;
+}
 
 const bodySize = (lines: readonly PageLine[]) =>
   mostCommon(
