@@ -12,7 +12,9 @@ const leastConfidence = 65;
 const longestReading = 10_000;
 
 const shortWords = new Set(
-  'am an as at be by do go he if in is it me my no of on or so to up us we al ca cf co dr eg et ex ie mr ms st th vs'.split(' '),
+  'am an as at be by do go he if in is it me my no of on or so to up us we al ca cf co dr eg et ex ie mr ms st th vs cm km mm kg mg ml kw hz ft mb gb kb'.split(
+    ' ',
+  ),
 );
 const functionNames = /^(arc)?(sin|cos|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$/;
 const surelyWord = ({ text, confidence }: Word) => {
@@ -22,16 +24,22 @@ const surelyWord = ({ text, confidence }: Word) => {
 };
 /** Could belong to a formula or to the words beside it. */
 const isNeutral = ({ text }: Word) => /^[("'“]*(\d[\d.,:/-]*|[AI])?[)"'”.,;:!?%]*$/.test(text);
-const joins = /[=+<>≤≥*/·×^|-]$/;
-const goesOn = /^[=+<>≤≥*/·×^|-]/;
+/** The reader of words takes ≠ for #. */
+const joins = /[=+<>≤≥*/·×^|#-]$/;
+const goesOn = /^[=+<>≤≥*/·×^|#-]/;
 
-/** Text in the shape of a formula: upright letters, numbers and punctuation. */
-const isPlain = (latex: string) => !latex.replace(/\\(text|mathrm|mathbf)\{[^{}]*\}|[\d.,:;!?()\s]|\\[,;: ]/g, '');
+/** Text in the shape of a formula: upright letters, even with one that slipped down, numbers and punctuation. */
+const isPlain = (latex: string) =>
+  !latex.replace(/^_\{\w\}|_(?=\{\\mathrm)|\\(text|mathrm|mathbf)\{[^{}]*\}|\{\}|[\d.,:;!?()\s]|\\[,;: ]/g, '').replaceAll('{}', '');
+
+const meanConfidence = (line: WordLine) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
 
 /** Here and there a scrap of a formula looks like a short word. */
 const isFormulaLine = (line: WordLine) => {
   const sure = line.filter(surelyWord);
-  return !line.every(isNeutral) && sure.length < line.length / 3 && sure.every(({ text }) => text.length < 4);
+  // What is read as numbers with little confidence is no row of numbers.
+  const isNumbers = line.every(isNeutral) && meanConfidence(line) > 85;
+  return !isNumbers && sure.length < line.length / 3 && sure.every(({ text }) => text.length < 4);
 };
 
 interface Part {
@@ -72,7 +80,12 @@ const formulaInWords = new RegExp(
 
 /** Words at its ends and the punctuation after it belong to the sentence. */
 function inline(latex: string, delimiters: Delimiters): string {
-  const [, before, formula, after, end] = formulaInWords.exec(latex) as RegExpExecArray;
+  // An upright letter behind a blank is a word: "m a number".
+  const worded = latex.replace(
+    /(\\ )\\mathrm\{(\w)\}$|^\\mathrm\{(\w)\}(?=\\ )/g,
+    (_, blank = '', last = '', first = '') => `${blank}\\text{${last}${first}}`,
+  );
+  const [, before, formula, after, end] = formulaInWords.exec(worded) as RegExpExecArray;
   return [before, between(formula, delimiters.inline), after].filter(Boolean).join(' ') + end;
 }
 
@@ -135,7 +148,7 @@ export function readMixed(picture: CleanPicture, paragraphs: readonly WordLine[]
       endText();
       confidences.push(100 * read.agreement);
       blocks.push(between(read.latex, delimiters.display));
-    } else text.push(...formula);
+    } else text.push(...formula.filter((line) => meanConfidence(line) >= leastConfidence));
     formula = [];
   };
   for (const lines of paragraphs)
