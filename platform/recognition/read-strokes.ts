@@ -5,6 +5,8 @@ import type { Weights } from './strokes/network';
 import { formulaReader } from './strokes/recognise';
 
 const mostDrawings = 8;
+/** Scribbles and pictures stay below it, formulas of all hands that were tried above. */
+const leastConfidence = 0.25;
 
 interface Drawing {
   read: ReturnType<typeof formulaReader>;
@@ -32,5 +34,5 @@ export function readStrokes(id: string, drawn: readonly Stroke[], delimiters: De
   });
   drawing.strokes = new Map(entries);
   const { latex, confidence } = drawing.read(entries.map(([, stroke]) => stroke));
-  return latex ? { latex, text: between(latex, delimiters.inline), confidence } : nothing;
+  return latex && confidence > leastConfidence ? { latex, text: between(latex, delimiters.inline), confidence } : nothing;
 }
