@@ -38,6 +38,8 @@ export class PreviewStore {
   private lazyModeTimer?: Timer;
   /** A new text came while the window was changing its size. */
   private isTextWaiting = false;
+  /** Those who wait for pieces of the document, in the order in which the worker answers. */
+  private widgetReaders: ((html: string[]) => void)[] = [];
 
   tocOpen = false;
   tocHTML = '';
@@ -148,6 +150,14 @@ export class PreviewStore {
     return this.renders.settle(text);
   }
 
+  /** Pieces of the open document as they are shown within the text of the editor; none when the worker has to start again. */
+  renderWidgets(texts: string[], width: number): Promise<string[]> {
+    return new Promise((resolve) => {
+      this.widgetReaders.push(resolve);
+      this.postMessageToWorker({ event: RenderWorkerEvent.widget, texts, width });
+    });
+  }
+
   convertToHtmlForExport(content: string, title: string, conversion?: object) {
     const { mobileNativeApi } = this.rootStore;
     if (mobileNativeApi.isInitialized) mobileNativeApi.prepareForSaveFile(title, 'html');
@@ -180,6 +190,7 @@ export class PreviewStore {
   }
   set worker(worker: Worker | null) {
     this.workerInUse = worker;
+    for (const read of this.widgetReaders.splice(0)) read([]);
     this.isWorkerBroken = false;
     if (worker) worker.onerror = ({ message }) => this.restartWorker(message || 'The preview could not be started.');
   }
@@ -212,6 +223,8 @@ export class PreviewStore {
         return this.getMessageContent(data);
       case RenderWorkerEvent.input:
         return this.getMessageInput(data);
+      case RenderWorkerEvent.widget:
+        return this.widgetReaders.shift()?.(data.html);
       case RenderWorkerEvent.export:
         return saveExportedPdfText(this.rootStore, data);
       case RenderWorkerEvent.export_style:

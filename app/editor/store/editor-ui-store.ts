@@ -7,6 +7,7 @@ import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storag
 import type { RootStore } from '../../root/root-store';
 import { FindPanelStore } from '../find/find-panel-store';
 import { buildEditorExtensions } from '../language/extensions';
+import { widgetRenderer } from '../language/inline-widgets/renderings';
 import { installLatexCompletion } from '../language/latex-completion';
 import { loadVim, vimState } from '../language/vim';
 import { ChangePipeline } from './change-pipeline';
@@ -58,7 +59,11 @@ export class EditorUIStore extends EditorText {
       readOnly: computed,
     });
     this.changes = new ChangePipeline(rootStore);
-    this.listeners = [EditorView.updateListener.of((update) => this.onUpdate(update)), editorEvents(rootStore)];
+    this.listeners = [
+      EditorView.updateListener.of((update) => this.onUpdate(update)),
+      editorEvents(rootStore),
+      widgetRenderer.of((texts, width) => rootStore.preview.renderWidgets(texts, width)),
+    ];
     this.rememberScrollPosition = positionKeeper(rootStore);
   }
 

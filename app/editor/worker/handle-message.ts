@@ -26,6 +26,7 @@ import {
   resetEquationCounter,
   smilesTheme,
 } from './render-note';
+import { renderWidgets } from './render-widgets';
 import { getExportStyles, getPreviewStyles } from './style-sheets';
 
 const sentDocument = new SentDocument();
@@ -114,6 +115,8 @@ export function handleWorkerMessage(message?: RenderWorkerMessage | null): Rende
       return kivo(message);
     case RenderWorkerEvent.kivo_solution:
       return kivoSolution(message);
+    case RenderWorkerEvent.widget:
+      return { event: RenderWorkerEvent.widget, html: renderWidgets(message.texts, message.width) };
     default:
       return null;
   }

@@ -10,6 +10,7 @@ export enum RenderWorkerEvent {
   text_reset = 'text-reset',
   kivo = 'kivo',
   kivo_solution = 'kivo-solution',
+  widget = 'widget',
 }
 
 export enum KivoContentType {
@@ -92,6 +93,13 @@ export interface KivoSolutionRequest {
   darkMode: boolean;
 }
 
+/** Pieces of the open document that are shown within the text of the editor. */
+export interface WidgetRequest {
+  event: RenderWorkerEvent.widget;
+  texts: string[];
+  width: number;
+}
+
 export type RenderWorkerMessage =
   | { event: RenderWorkerEvent.style }
   | ContentRequest
@@ -100,7 +108,8 @@ export type RenderWorkerMessage =
   | ExportRequest
   | ExportStyleRequest
   | KivoRequest
-  | KivoSolutionRequest;
+  | KivoSolutionRequest
+  | WidgetRequest;
 
 export interface PreviewStyles {
   mathEngineStyle: string;
@@ -151,6 +160,8 @@ export interface ExportStyleReply<Conversion = unknown> {
 export type KivoReply = Rendered & { event: RenderWorkerEvent.kivo; dataInput: Pick<KivoRequest, 'id' | 'editPreview'> };
 export type KivoSolutionReply = Rendered & { event: RenderWorkerEvent.kivo_solution; dataInput: { id: string } };
 
+export type WidgetReply = { event: RenderWorkerEvent.widget; html: string[] };
+
 export type RenderWorkerReply =
   | { event: RenderWorkerEvent.style; styles: PreviewStyles | null }
   | ContentReply
@@ -158,4 +169,5 @@ export type RenderWorkerReply =
   | ExportReply
   | ExportStyleReply
   | KivoReply
-  | KivoSolutionReply;
+  | KivoSolutionReply
+  | WidgetReply;

@@ -1,7 +1,7 @@
 import { syntaxTree } from '@codemirror/language';
 import { type Range, StateEffect } from '@codemirror/state';
 import { Decoration, type DecorationSet, type EditorView, logException, ViewPlugin, type ViewUpdate } from '@codemirror/view';
-import { hasFailed, knownRendering, renderAll } from './renderings';
+import { hasFailed, keepRenderings, knownRendering, widgetRenderer } from './renderings';
 import { widgetTheme } from './widget-theme';
 import { ImagePreviewWidget, RenderedQmdWidget } from './widgets';
 
@@ -73,8 +73,8 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
       private async render(sources: string[]) {
         const { view } = this;
         try {
-          const isDone = await renderAll(sources, view.contentDOM.clientWidth, () => this.missing === sources);
-          if (isDone) view.dispatch({ effects: rendered.of(null) });
+          keepRenderings(sources, await view.state.facet(widgetRenderer)(sources, view.contentDOM.clientWidth));
+          if (this.missing === sources) view.dispatch({ effects: rendered.of(null) });
         } catch (error) {
           // The source stands there all the same.
           logException(view.state, error);

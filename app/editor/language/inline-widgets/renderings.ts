@@ -1,4 +1,10 @@
-import { sleep } from '../../../core/util/sleep';
+import { Facet } from '@codemirror/state';
+
+type RenderWidgets = (sources: string[], width: number) => Promise<string[]>;
+const renderNothing: RenderWidgets = async (sources) => sources.map(() => '');
+
+/** Who renders pieces of the text: the editor itself has no engine. */
+export const widgetRenderer = Facet.define<RenderWidgets, RenderWidgets>({ combine: ([render = renderNothing]) => render });
 
 const capacity = 300;
 /** By source text: the renderings used last. */
@@ -16,16 +22,9 @@ export function knownRendering(source: string): string | undefined {
   return html === undefined ? undefined : keep(source, html);
 }
 
+export function keepRenderings(sources: string[], renderings: string[]): void {
+  for (const [index, html] of renderings.entries()) keep(sources[index], html);
+}
+
 /** A formula that can't be typeset leaves an empty place. */
 export const hasFailed = (html: string): boolean => / class="math-(?:block|inline)"><\/span>/.test(html);
-
-/** Renders one text at a time and lets the page breathe between them. Answers false when they were no longer wanted. */
-export async function renderAll(sources: readonly string[], width: number, isWanted: () => boolean): Promise<boolean> {
-  const { renderWidgetHtml } = await import('./render-widget-html');
-  for (const source of sources) {
-    await sleep(0);
-    if (!isWanted()) return false;
-    if (!renderedBlockCache.has(source)) keep(source, renderWidgetHtml(source, { width }));
-  }
-  return isWanted();
-}
