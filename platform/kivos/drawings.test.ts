@@ -1,3 +1,4 @@
+import mqtt from 'mqtt';
 import { afterAll, afterEach, beforeAll, expect, test, vi } from 'vitest';
 import type { Stroke } from '../recognition/strokes/ink';
 import { drawnStyles } from '../recognition/strokes/train/drawn';
@@ -21,6 +22,29 @@ const begin = async (strokes = drawn.slice(0, 1)) =>
   (await ann.ask('POST', '/v1/kivos/strokes', { strokes: payload(strokes), live_drawing_client_id: 'page', folder_id: '' })).body;
 const go = (id: string, strokes?: Stroke[], session_completed = false) =>
   ann.ask('PATCH', `/v1/kivos/${id}/strokes`, { strokes: strokes && payload(strokes), session_completed });
+
+/** Hears what all pages of ann's hear. */
+async function listen() {
+  const { port } = new URL(await platform.http.listen({ port: 0, host: 'localhost' }));
+  const page = await mqtt.connectAsync(`ws://localhost:${port}`, { reconnectPeriod: 0 });
+  const { key, channel } = (await ann.ask('GET', '/v1/channel/key')).body;
+  await page.subscribeAsync(`${key}/${channel}`);
+  const heard: object[] = [];
+  page.on('message', (_, message) => heard.push(JSON.parse(String(message))));
+  return { heard, close: () => page.end(true) };
+}
+
+test('the pages hear when a drawing begins, is done or is given up, but not of each stroke', async () => {
+  const { heard, close } = await listen();
+  const first = await begin();
+  await go(first.id, drawn.slice(0, 2));
+  const done = (await go(first.id, drawn.slice(0, 3), true)).body;
+  const second = await begin();
+  await ann.ask('DELETE', `/v1/kivos/${second.id}/strokes`);
+  await vi.waitFor(() => expect(heard).toHaveLength(4));
+  expect(heard).toEqual([first, done, second, { kivos: [{ id: second.id, deleted: true }] }]);
+  close();
+});
 
 test('a drawing is read with each stroke, and kept with all of them', async () => {
   const { id, images } = await begin();
