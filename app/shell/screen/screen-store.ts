@@ -34,6 +34,8 @@ export class ScreenStore {
   rightSidebarWidthValue = RIGHT_SIDEBAR_DEFAULT_WIDTH;
   rightSidebarResizing = false;
   sidebarWidth = SIDEBAR_DEFAULT_WIDTH;
+  /** Of the column with the tabs. */
+  tabBarWidth = SIDEBAR_TAB_BAR_WIDTH;
   sidebarResizing = false;
   title?: string = undefined;
   withSidebar?: boolean = undefined;
@@ -138,6 +140,9 @@ export class ScreenStore {
   get sidebarWidthIsMax() {
     return this.sidebarWidth === SIDEBAR_MAX_WIDTH;
   }
+  setTabBarWidth(width = SIDEBAR_TAB_BAR_WIDTH) {
+    this.tabBarWidth = width || SIDEBAR_TAB_BAR_WIDTH;
+  }
   setSidebarResizing(resizing: boolean) {
     this.sidebarResizing = resizing;
   }
@@ -146,7 +151,7 @@ export class ScreenStore {
     this.updateRightSidebarWidth();
   }
   onSidebarResizerDragged(pointerX: number) {
-    this.setSidebarWidth(clamp(pointerX - SIDEBAR_TAB_BAR_WIDTH, SIDEBAR_MIN_WIDTH, SIDEBAR_MAX_WIDTH));
+    this.setSidebarWidth(clamp(pointerX - this.tabBarWidth, SIDEBAR_MIN_WIDTH, SIDEBAR_MAX_WIDTH));
   }
 
   get rightSidebarWidth() {
@@ -163,7 +168,7 @@ export class ScreenStore {
   }
   /** The panel takes no more than what the sidebar leaves, but never less than its smallest width. */
   setRightSidebarWidth(width: number) {
-    const room = (this.screenWidth ?? 0) - SIDEBAR_TAB_BAR_WIDTH - (this.sidebarTabsClosed ? 0 : this.sidebarWidth);
+    const room = (this.screenWidth ?? 0) - this.tabBarWidth - (this.sidebarTabsClosed ? 0 : this.sidebarWidth);
     const wanted = clamp(width, RIGHT_SIDEBAR_MIN_WIDTH, RIGHT_SIDEBAR_MAX_WIDTH);
     this.rightSidebarWidthValue = Math.min(wanted, Math.max(room, RIGHT_SIDEBAR_MIN_WIDTH));
   }
