@@ -12,11 +12,24 @@ export interface InputProps extends Omit<InputHTMLAttributes<HTMLInputElement>, 
   after?: ReactNode;
   /** What is wrong with the text, shown below the field. */
   error?: ReactNode;
+  /** Something is wrong, and plain to see. */
+  invalid?: boolean;
   /** The text is selected too: a name that was made up is replaced by typing. */
   selectAll?: boolean;
 }
 
-export function Input({ size = 'medium', quiet, before, after, error, className, autoFocus, selectAll, ...rest }: InputProps) {
+export function Input({
+  size = 'medium',
+  quiet,
+  before,
+  after,
+  error,
+  invalid = !!error,
+  className,
+  autoFocus,
+  selectAll,
+  ...rest
+}: InputProps) {
   const errorId = useId();
   const input = useRef<HTMLInputElement>(null);
   // Once only, or what is typed would be selected again. The browser's own way comes too early for a dialog.
@@ -27,9 +40,9 @@ export function Input({ size = 'medium', quiet, before, after, error, className,
   }, []);
   return (
     <>
-      <span className={classNames(styles.field, styles[size], quiet && styles.quiet, !!error && styles.wrong, className)}>
+      <span className={classNames(styles.field, styles[size], quiet && styles.quiet, invalid && styles.wrong, className)}>
         {before}
-        <input ref={input} type="text" {...rest} aria-invalid={!!error || undefined} aria-describedby={error ? errorId : undefined} />
+        <input ref={input} type="text" {...rest} aria-invalid={invalid || undefined} aria-describedby={error ? errorId : undefined} />
         {after}
       </span>
       {error && (

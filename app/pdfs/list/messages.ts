@@ -49,6 +49,7 @@ function updateOpenPdf({ uiStore, pdfViewByImages }: RootStore, record: PdfRecor
   const open = uiStore.currentFile;
   if (!open?.isPdf || open.id !== record.id) return;
   open.updateData(record);
+  uiStore.screen.title = open.title;
   // Whoever reads must not be moved by each later change, such as a new name.
   if (isReady || (open.pdfIsCompleted && !pdfViewByImages.hasAllPages(record.id))) void pdfViewByImages.loadPages(record.id);
   else if (open.isPdfPreloadEnabled && open.pdfData) void pdfViewByImages.preLoadPages(open.pdfData);

@@ -1,4 +1,4 @@
-import { PDF_PAGE_GAP, PDF_PAGE_MAX_WIDTH, ZOOM_MAX, ZOOM_MIN } from '../../core/constants';
+import { IOS_CANVAS_MAX_AREA, PDF_PAGE_GAP, PDF_PAGE_MAX_WIDTH, ZOOM_MAX, ZOOM_MIN } from '../../core/constants';
 
 /** What the page view measures, in CSS pixels. */
 export interface ViewBox {
@@ -53,4 +53,19 @@ export function pageTops(pages: readonly PageSize[], pageWidth: number, gap: num
     return top;
   });
   return { tops, height };
+}
+
+/** Pages further away than this give their memory back. */
+export const pagesKept = (zoom: number) => Math.round(1 / Math.min(zoom, 1)) + 1;
+
+/**
+ * The size of a page's drawing, and how it relates to the page's image. Browsers shrink a canvas so badly that letters fall apart,
+ * so it is less than twice as large as what is seen, `shownWidth` in pixels of the screen. It only ever halves: most steps of a zoom
+ * draw nothing anew. Where there is a limit, nothing at all is drawn on a larger canvas.
+ */
+export function canvasSize({ page_width, page_height }: PageSize, shownWidth: number, isLimited: boolean) {
+  const area = page_width * page_height;
+  let scale = isLimited && area > IOS_CANVAS_MAX_AREA ? Math.sqrt(IOS_CANVAS_MAX_AREA) / Math.sqrt(area) : 1;
+  while (shownWidth > 0 && (page_width * scale) / 2 >= shownWidth) scale /= 2;
+  return { width: Math.floor(page_width * scale), height: Math.floor(page_height * scale), scale };
 }

@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { isValidPageRanges } from '../../../core/files/page-ranges';
 import type { PdfUploadItem } from '../../../core/files/pdf-upload-item';
 import { useStores } from '../../../core/use-stores';
-import { Button, classNames, DialogButtons, Input } from '../../../kit';
+import { Button, DialogButtons, Input } from '../../../kit';
 import { PageRangesHelp } from './help';
 import { EquationNumberingSelect, SectionNumberingSelect, useNumberingTitles } from './numbering-selects';
 import styles from './pdf-upload.module.css';
@@ -42,7 +42,7 @@ export const PdfUploadItemEditor = observer(({ row }: { row: PdfUploadItem }) =>
           size="large"
           disabled={disabled}
           value={values.fileName}
-          className={classNames(!isNamed && styles.wrong)}
+          invalid={!isNamed}
           onChange={({ target }) => change({ fileName: target.value })}
         />
       </div>
@@ -54,7 +54,7 @@ export const PdfUploadItemEditor = observer(({ row }: { row: PdfUploadItem }) =>
           disabled={disabled}
           placeholder={t('uploading_pdf.page_ranges_format_placeholder')}
           value={values.pageRanges}
-          className={classNames(!isValidPageRanges(values.pageRanges) && styles.wrong)}
+          invalid={!isValidPageRanges(values.pageRanges)}
           onChange={({ target }) => change({ pageRanges: target.value })}
         />
         <small>{t('uploading_pdf.page_ranges_hint')}</small>

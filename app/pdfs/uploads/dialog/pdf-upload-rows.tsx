@@ -57,8 +57,7 @@ export const PdfUploadRow = observer(({ row }: { row: PdfUploadItem }) => {
         aria-label={t('uploading_pdf.file_name')}
         disabled={disabled}
         value={name}
-        aria-invalid={inputError.fileName}
-        className={classNames(inputError.fileName && styles.wrong)}
+        invalid={inputError.fileName}
         onKeyDown={leaveOnEnter}
         onChange={({ target }) => {
           setName(target.value);
@@ -71,7 +70,7 @@ export const PdfUploadRow = observer(({ row }: { row: PdfUploadItem }) => {
         disabled={disabled}
         placeholder="1,3,8-25,80--10,-8--5,-1"
         value={options.pageRanges}
-        className={classNames(inputError.pageRanges && styles.wrong)}
+        invalid={inputError.pageRanges}
         onKeyDown={leaveOnEnter}
         onChange={({ target }) => pdfUpload.updateSelectedPdfPageRanges(id, target.value, isValidPageRanges(target.value))}
       />

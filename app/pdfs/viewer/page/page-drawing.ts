@@ -15,7 +15,7 @@ export function drawPage(canvas: HTMLCanvasElement, { width, height, image, outl
   Object.assign(canvas, { width, height });
   const pen = canvas.getContext('2d');
   if (!pen) return;
-  pen.imageSmoothingEnabled = false;
+  pen.imageSmoothingQuality = 'high';
   pen.fillStyle = '#FFFFFF';
   if (image) pen.drawImage(image, 0, 0, width, height);
   else pen.fillRect(0, 0, width, height);
