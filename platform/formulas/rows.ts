@@ -1,5 +1,5 @@
 import type { Rule } from './geometry';
-import { around, type Box, centre, height, middle, mostCommon, width } from './geometry';
+import { around, type Box, centre, height, middle, mostCommon, sharedHeight, width } from './geometry';
 import { functionsWithLimits } from './symbols';
 
 /** Anything that stands in a line: a glyph, or a part of a formula that is already read. */
@@ -167,7 +167,7 @@ export function rowsOf<T extends Standing>(members: readonly T[], rules: readonl
     owner?.rules.push(rule);
   }
   for (const row of found) Object.assign(row, mainLine(row));
-  return joinStrays(found).sort((a, b) => a.baseline - b.baseline);
+  return joinGaps(joinStrays(found)).sort((a, b) => a.baseline - b.baseline);
 }
 
 /** The row with ink right under or over a rule that is no fraction's bar: a line over a letter, the top of a root. */
@@ -226,6 +226,27 @@ function joinStrays<T extends Standing>(rows: Row<T>[]): Row<T>[] {
       host.rules.push(...stray.rules);
       Object.assign(host, around([host, stray]));
     } else kept.push(stray);
+  }
+  return kept;
+}
+
+/** Office programs set a formula a little higher or lower than the words around it: it stands in a gap of their row. */
+function joinGaps<T extends Standing>(rows: readonly Row<T>[]): Row<T>[] {
+  const kept: Row<T>[] = [];
+  for (const row of [...rows].sort((a, b) => b.members.length - a.members.length)) {
+    const host = kept.find(
+      (other) =>
+        sharedHeight(row, other) > 0.7 &&
+        Math.abs(row.size - other.size) < 0.2 * other.size &&
+        Math.abs(row.baseline - other.baseline) < 0.35 * other.size &&
+        other.members.every((member) => member.right < row.left + 0.5 || member.left > row.right - 0.5) &&
+        other.members.some((member) => Math.max(row.left - member.right, member.left - row.right) < 0.6 * row.size),
+    );
+    if (host) {
+      host.members.push(...row.members);
+      host.rules.push(...row.rules);
+      Object.assign(host, around([host, row]));
+    } else kept.push(row);
   }
   return kept;
 }
