@@ -122,18 +122,10 @@ test('an error report tells who and where, and what the caller adds', () => {
   ]);
 });
 
-test('an equation is drawn after a word of warning, until the user has enough of it', () => {
-  const { modal, mobileNativeApi, settings } = testRoot().root;
+test('the app opens the drawing dialog for the open note', () => {
+  const { modal, mobileNativeApi } = testRoot().root;
   mobileNativeApi.makeDrawing();
-  expect([modal.isKivoDrawConfirmOpen, modal.isKivoDrawOpen]).toEqual([true, false]);
-  modal.kivoDrawConfirm();
   expect(modal).toMatchObject({ isKivoDrawOpen: true, drawingMode: 'equation', insertDrawingUponCompletion: true });
-  modal.closeKivoDrawModal();
-  modal.closeKivoDrawConfirmModal();
-  settings.dontShowKivoDrawConfirm = true;
-  mobileNativeApi.makeDrawing('equation', false);
-  expect([modal.isKivoDrawConfirmOpen, modal.isKivoDrawOpen]).toEqual([false, true]);
-  settings.dontShowKivoDrawConfirm = false;
 });
 
 test('the app leads back through the page: out of the history, out of a dialog, then out of the document', async () => {

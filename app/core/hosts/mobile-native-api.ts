@@ -77,16 +77,10 @@ export class MobileNativeApi {
   makeScreenshot(flag = true) {
     this.toBoth((host) => host.makeScreenshot(flag));
   }
-  /** Only the host draws on a full page. The other modes have a dialog of our own, after a word of warning to the user. */
+  /** Only the host draws on a full page. The other modes have a dialog of our own. */
   makeDrawing(mode: DrawingMode = 'equation', insert = true) {
-    if (mode === 'full_page') {
-      this.toBoth((host) => host.makeFullPageDrawing(insert));
-      return;
-    }
-    const { modal, settings } = this.rootStore;
-    const open = () => modal.openKivoDrawModal(mode, insert);
-    if (mode === 'equation' && !settings.dontShowKivoDrawConfirm) modal.openKivoDrawConfirmModal(open);
-    else open();
+    if (mode === 'full_page') this.toBoth((host) => host.makeFullPageDrawing(insert));
+    else this.rootStore.modal.openKivoDrawModal(mode, insert);
   }
   makePDF() {
     this.toBoth((host) => host.makePDF());

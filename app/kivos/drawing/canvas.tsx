@@ -23,11 +23,6 @@ export const CanvasProvider = observer(({ habits, children }: { habits: CanvasHa
   return <CanvasContext value={drawing}>{children}</CanvasContext>;
 });
 
-/** Half of the contact's size. The side of a hand has one; a pen, and what doesn't tell, draws always. */
-function isPalm({ pointerType, width, height }: PointerEvent) {
-  return pointerType === 'touch' && width > 0 && height > 0 && (width >= 2 || height >= 2);
-}
-
 export const CanvasView = observer(() => {
   const { settings } = useStores();
   const drawing = useCanvas();
@@ -49,10 +44,8 @@ export const CanvasView = observer(() => {
     return { x: Math.trunc(clientX - (box?.left ?? 0)), y: Math.trunc(clientY - (box?.top ?? 0)) };
   };
   const startDrawing = (event: PointerEvent) => {
-    if (drawing.strokesLoading || drawing.isBusy) return;
+    if (active.current !== undefined || !drawing.takes(event)) return;
     event.preventDefault();
-    if (active.current !== undefined || (event.pointerType === 'mouse' && event.button)) return;
-    if (habits.palmRejectionEnabled && isPalm(event)) return;
     active.current = event.pointerId;
     drawing.startDrawing(pointOf(event));
   };

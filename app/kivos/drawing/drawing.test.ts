@@ -200,3 +200,16 @@ test('without the server the second "Stop" gives the drawing up', async () => {
   await result(stop(root, drawing));
   expect(root.modal.isKivoDrawOpen).toBe(false);
 });
+
+test.each`
+  pointerType | width | height | isTaken
+  ${'touch'}  | ${4}  | ${1}   | ${false}
+  ${'touch'}  | ${1}  | ${1}   | ${true}
+  ${'touch'}  | ${0}  | ${9}   | ${true}
+  ${'pen'}    | ${9}  | ${9}   | ${true}
+`('without palms a $pointerType of $width by $height px draws: $isTaken', ({ isTaken, ...pointer }) => {
+  const { drawing } = openDialog();
+  expect(drawing.takes({ ...pointer, button: 0 })).toBe(true);
+  drawing.setPalmRejectionEnabled(true);
+  expect(drawing.takes({ ...pointer, button: 0 })).toBe(isTaken);
+});

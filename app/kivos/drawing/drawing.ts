@@ -16,6 +16,11 @@ export interface CanvasHabits {
   canvasBackground: CanvasBackground;
 }
 
+type Pointer = Pick<PointerEvent, 'pointerType' | 'button' | 'width' | 'height'>;
+/** The side of a hand covers some pixels. A pen, and what doesn't tell its size, is no hand. */
+const isPalm = ({ pointerType, width, height }: Pointer) =>
+  pointerType === 'touch' && width > 0 && height > 0 && Math.max(width, height) >= 2;
+
 /** One drawing, from the opening of the dialog to its end: its strokes, the tool in the hand, and what was recognised. */
 export class Drawing {
   drawn = history.blank;
@@ -63,6 +68,12 @@ export class Drawing {
     if (strokes.length) this.change({ ...history.blank, strokes });
   }
 
+  /** Whether what comes down on the canvas may draw. */
+  takes(pointer: Pointer): boolean {
+    if (this.strokesLoading || this.isBusy) return false;
+    if (pointer.pointerType === 'mouse') return pointer.button === 0;
+    return !this.habits.palmRejectionEnabled || !isPalm(pointer);
+  }
   startDrawing(point: Point): void {
     this.current = [point];
     this.paper.drawLine(point, point, this.drawingTool);

@@ -35,7 +35,7 @@ export function EditBox({ draft, format, hasLatexFormat, isLimited, focusKey, to
   const isDiscarded = isLatex && draft.isTextEdited;
   const value = isDiscarded ? t('modal_edit_kivo.latex_edit_warning') : draft[format];
   const rows = value.split('\n', MOST_ROWS).length;
-  const discardText = () => isDiscarded && onChange(typeLatex(draft.latex, toText));
+  const discardText = () => onChange(typeLatex(draft.latex, toText));
   return (
     <>
       {!isLatex && draft.isTextEdited && draft.latex && hasLatexFormat && (
@@ -50,8 +50,12 @@ export function EditBox({ draft, format, hasLatexFormat, isLimited, focusKey, to
         spellCheck={false}
         readOnly={isDiscarded}
         value={value}
-        onClick={discardText}
-        onKeyDown={(event) => event.key === 'Enter' && discardText()}
+        onClick={isDiscarded ? discardText : undefined}
+        onKeyDown={(event) => {
+          if (!isDiscarded || event.key !== 'Enter') return;
+          event.preventDefault();
+          discardText();
+        }}
         onChange={({ target }) => onChange(isLatex ? typeLatex(target.value, toText) : typeText(draft, target.value))}
       />
       {draft[format].length >= MAX_KIVO_CONTENT_LENGTH && <p className={styles.warning}>{t('maximum_kivo_content_length_reached')}</p>}

@@ -108,6 +108,8 @@ const EditKivoForm = observer(({ close, isFullScreen, setFullScreen, newFormat, 
     if (!id) setNewFormat(chosen);
   };
   const [open, end] = DELIMITER_PAIRS_MULTILINE[settings.delimiterIndexes.inline];
+  // A dollar sign beside a space or a line's end is a dollar sign.
+  const toText = (latex: string) => latex.trim() && open + latex.trim() + end;
   const saveText = t(id ? 'save_changes' : 'create');
 
   // The keyboard goes from the text to the button that saves, then to the rest. The style sheet puts each in its place.
@@ -121,7 +123,7 @@ const EditKivoForm = observer(({ close, isFullScreen, setFullScreen, newFormat, 
           hasLatexFormat={hasLatexFormat}
           isLimited={!isSmallScreen && !isFullScreen}
           focusKey={isFullScreen}
-          toText={(latex) => latex && open + latex + end}
+          toText={toText}
           onChange={setDraft}
         />
       </div>
@@ -189,6 +191,8 @@ function usePreview(previewId: string, draft: KivoDraft, before: KivoDraft): str
     const render = kivos.kivoRenders.get(previewId);
     isRendered.current = render?.status === RenderStatus.completed && !!render.html;
     kivos.setKivoEditPreview({ id: previewId, html: isRendered.current ? (render?.html ?? '') : '' });
+    // The engine takes a moment to start. It does so while the first words are typed.
+    if (!isRendered.current) kivos.renderKivoQmd({ id: previewId, text: ' ' }, true);
   }, [kivos, previewId]);
   const { text, latex } = contentOf(draft);
   const isEmpty = !text && !latex;
