@@ -9,6 +9,7 @@ import { sendFile } from '../http/send-file';
 import { deletePdf, forgetPdfs } from './deletion';
 import { originalIn, pdfFolder, textFiles } from './files';
 import { pdfChecks } from './page-images/page-images';
+import { pagesOf } from './page-ranges';
 import { readPdfs } from './read-job';
 import { announcePdf, listPdfs, needPdf } from './records';
 import { nameOf, uploadedPdf } from './upload';
@@ -31,7 +32,7 @@ const outputs = [
 
 export function pdfRoutes(http: FastifyInstance, context: Context) {
   const { store, change, jobs } = context;
-  const check = pdfChecks(http);
+  const { check, drawAhead } = pdfChecks(http);
   readPdfs(http, context);
   forgetPdfs(http, context);
 
@@ -48,7 +49,10 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
     finished(reply.raw, (gone) => {
       // Whoever went away before the reply sends the file again.
       if (gone && direct) deletePdf(context, request.user.userId, pdf.id);
-      else jobs.wake();
+      else {
+        jobs.wake();
+        void drawAhead(pdfFolder(store.folder, pdf.id), pagesOf(pdf.page_ranges).slice(0, 2));
+      }
     });
     return { pdf };
   });

@@ -36,8 +36,10 @@ async function draw(pdf: PDFDocumentProxy, number: number, to: string, part?: Re
   const canvas = createCanvas(Math.min(width, whole.width), Math.min(height, whole.height));
   await page.render({ canvas: canvas as never, viewport, background: 'white' }).promise;
   page.cleanup();
-  await writeFile(`${to}.part`, await canvas.encode('jpeg', JPEG_QUALITY));
-  await rename(`${to}.part`, to);
+  // Another process can draw the same page at the same time.
+  const unfinished = `${to}.${process.pid}`;
+  await writeFile(unfinished, await canvas.encode('jpeg', JPEG_QUALITY));
+  await rename(unfinished, to);
 }
 
 answer<Drawing, Drawn>(async ({ file, page, part, to }) => {

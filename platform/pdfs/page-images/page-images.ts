@@ -4,6 +4,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../../context';
 import { Refusal } from '../../http/refusals';
 import { imagesIn, originalIn, pdfFolder } from '../files';
+import type { Region } from '../page-record';
 import { pdfChild } from '../pdf-child';
 import type { Drawing, Drawn } from './drawing';
 import { partIn } from './part-address';
@@ -15,6 +16,9 @@ const LONGEST_DRAWING = 30_000;
 const LONGEST_CHECK = 120_000;
 const child = (longest: number) =>
   pdfChild<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), { memory: 2048, longest, idle: 60_000 });
+
+const imageIn = (folder: string, page: number, part?: Region) =>
+  join(imagesIn(folder), `${[page, ...Object.values(part ?? {})].join('-')}.jpg`);
 
 /** Draws the page images when they are first asked for. A browser loads them without a token, by names that nobody can guess. */
 export function pageImages(http: FastifyInstance, { store }: Context) {
@@ -37,7 +41,7 @@ export function pageImages(http: FastifyInstance, { store }: Context) {
     if (!pdf || !(page >= 1 && page <= pdf.pages)) throw new Refusal(404, 'unknown_pdf_id');
     const folder = pdfFolder(store.folder, pdf.id);
     const part = partIn(query.part);
-    const to = join(imagesIn(folder), `${[page, ...Object.values(part ?? {})].join('-')}.jpg`);
+    const to = imageIn(folder, page, part);
     const draw = async () => {
       await mkdir(imagesIn(folder), { recursive: true });
       await drawOnce({ file: originalIn(folder), page, part, to });
@@ -59,5 +63,13 @@ export function pageImages(http: FastifyInstance, { store }: Context) {
 export function pdfChecks(http: FastifyInstance) {
   const checker = child(LONGEST_CHECK);
   http.addHook('onClose', async () => checker.close());
-  return (file: string): Promise<Drawn> => checker.ask({ file }).catch(() => ({ problem: 'invalid_pdf' }));
+  return {
+    check: (file: string): Promise<Drawn> => checker.ask({ file }).catch(() => ({ problem: 'invalid_pdf' })),
+    /** Whoever uploads a PDF mostly opens it next. When this fails, the images are drawn as all others are. */
+    async drawAhead(folder: string, pages: readonly number[]): Promise<void> {
+      // Only inside the PDF's own folder, which is gone when the PDF was deleted meanwhile.
+      await mkdir(imagesIn(folder)).catch(() => {});
+      for (const page of pages) await checker.ask({ file: originalIn(folder), page, to: imageIn(folder, page) }).catch(() => {});
+    },
+  };
 }

@@ -34,9 +34,12 @@ export function copyOffer(text: string): CopyOffer | undefined {
 /** A line that opens a paragraph brings the gap above it. */
 export const withoutGap = (text: string) => text.replace(/^\n\n/, '');
 
-/** The text in another format; nothing when it has none. The engine is loaded with the first use. */
+/** The engine is large, and browsers let a page write to the clipboard only for moments after a click. */
+export const loadEngine = () => import('markdown');
+
+/** The text in another format; nothing when it has none. */
 export async function convertText(text: string, format: SourceFormat): Promise<string | undefined> {
-  const { QuenloMarkdownModel } = await import('markdown');
+  const { QuenloMarkdownModel } = await loadEngine();
   const html = QuenloMarkdownModel.markdownToHTML(text, {
     outMath: {
       include_svg: true,

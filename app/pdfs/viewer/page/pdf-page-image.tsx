@@ -9,7 +9,7 @@ import { downloadBlob } from '../../../core/util/downloads';
 import { remToPx, scrollTextareaToCaret } from '../../../core/util/page';
 import { DropdownMenu, type MenuItem, Tooltip } from '../../../kit';
 import { type PdfLineRecord, pageImageAddress } from '../page-data';
-import { convertText, copyOffer, type SourceFormat, withoutGap } from './copy-offer';
+import { convertText, copyOffer, loadEngine, type SourceFormat, withoutGap } from './copy-offer';
 import { type CopyPanel, copyPanel } from './copy-panel';
 import { boxBetween, boxOf, lineAt, linesIn, type Point } from './line-hits';
 import { drawPage, releaseCanvas } from './page-drawing';
@@ -245,8 +245,12 @@ function CopyButton({ text, style, onMenu }: CopyButtonProps) {
       ? { text: 'CSV', onClick: saveTable, closeOnClick: true }
       : { text: t('image'), onClick: () => conversions.qmdExportToPng('equation', trimmed), closeOnClick: true },
   ];
+  const onVisibleChange = (isOpen: boolean) => {
+    if (isOpen) void loadEngine();
+    onMenu(isOpen);
+  };
   return (
-    <DropdownMenu items={items} placement="leftTop" title={t('copy')} onVisibleChange={onMenu}>
+    <DropdownMenu items={items} placement="leftTop" title={t('copy')} onVisibleChange={onVisibleChange}>
       {button}
     </DropdownMenu>
   );
