@@ -64,15 +64,12 @@ async function joinPages({ folder, pages, ...style }: ReadingRequest): Promise<v
   await rm(pagesIn(folder), { recursive: true, force: true });
 }
 
-/** What the pages before have settled for those that follow. */
-async function settledBy(folder: string, pages: readonly number[]) {
-  const footnotes: string[] = [];
+/** The names of the footnotes in pages that were read before. */
+async function footnotesOf(folder: string, pages: readonly number[]): Promise<string[]> {
+  const labels: string[] = [];
   for (const page of pages)
-    for (const { text } of (await readPage(folder, page)).lines) {
-      const [, label] = /^\n\n\[\^(.+?)\]: /.exec(text) ?? [];
-      if (label) footnotes.push(label);
-    }
-  return { footnotes, hasTitle: pages.length > 0 };
+    for (const { text } of (await readPage(folder, page)).lines) labels.push(...(/^\n\n\[\^(.+?)\]: /.exec(text)?.slice(1) ?? []));
+  return labels;
 }
 
 // The engine reports each formula that it refuses. Here that only decides how the formula is written.
@@ -84,11 +81,10 @@ answer<ReadingRequest, void, ReadingNews>(async (request, tell) => {
     const pdf = await openPdf(originalIn(folder));
     const typesets = (tex: string) => !MathEngine.TexConvert(tex, { outMath: { include_svg: false } }).error;
     const read = readPages(pdf, {
-      // The page before the next one tells whether its last paragraph goes on.
-      pages: pages.slice(Math.max(0, done - 1)),
+      pages,
       sections,
       formulas: { ...request, typesets },
-      before: await settledBy(folder, pages.slice(0, done)),
+      before: { pages: done, footnotes: await footnotesOf(folder, pages.slice(0, done)) },
       scan: readScan,
       picture: (page, part) => partAddress(imageId(imagesId, page.page, pdf.numPages), regionOf(part, page)),
       looksAt: (page) => {
@@ -96,9 +92,7 @@ answer<ReadingRequest, void, ReadingNews>(async (request, tell) => {
         return !unreadable.includes(page);
       },
     });
-    const left = new Set(pages.slice(done));
     for await (const page of read) {
-      if (!left.has(page.page)) continue;
       const record = pageRecord(page, imageId(imagesId, page.page, pdf.numPages));
       await write(join(pagesIn(folder), `${page.page}.json`), JSON.stringify(record));
       tell({ finished: record });

@@ -57,6 +57,11 @@ test.each`
   expect(text).toContain(written);
 });
 
+test('a reading that was interrupted goes on as if it had not been', async () => {
+  const rest = await read('paper', { before: { pages: 1, footnotes: ['1'] } });
+  expect(rest).toEqual(pages.slice(1));
+});
+
 test('each line has its place on the page', () => {
   const [title] = pages[0].lines;
   expect(title.text).toBe('\n\n# Waves on a loaded string');

@@ -24,8 +24,8 @@ export interface Reading {
   sections: SectionStyle;
   /** The address of a part of a page as a picture. */
   picture: (page: ReadPage, part: Box) => string;
-  /** What pages that were read before have settled. */
-  before?: { footnotes: string[]; hasTitle: boolean };
+  /** How many of them have been read before, and what their footnotes are called. */
+  before?: { pages: number; footnotes: string[] };
   /** Hears of each page before it is looked at, and may keep it from being read. */
   looksAt?: (page: number) => boolean;
   /** Reads the words of a page that is nothing but a picture. */
@@ -40,16 +40,16 @@ const NEIGHBOURS = 2;
  * finished: a paragraph may go on for a page or two.
  */
 export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): AsyncGenerator<ReadPage> {
-  const { pages, formulas, sections, before } = reading;
+  const { pages, formulas, sections, before = { pages: 0, footnotes: [] } } = reading;
   const survey = await surveyPdf(pdf, pages);
-  const notes = new FootnoteLabels(before?.footnotes);
+  const notes = new FootnoteLabels(before.footnotes);
   const unfinished: ReadPage[] = [];
   const writing: Writing = {
     ...survey,
     formulas,
     sections,
     picture: (page, part) => reading.picture(unfinished.find((one) => one.page === page) as ReadPage, part),
-    hasTitle: before?.hasTitle ?? false,
+    hasTitle: before.pages > 0,
     noteLabel: (page, mark) => notes.labelOf(page, mark),
   };
 
@@ -63,8 +63,10 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
   };
 
   let blocks: TextBlock[] = [];
-  for (const [i, page] of pages.entries()) {
-    for (let k = i; k <= i + NEIGHBOURS; k++) await load(k);
+  // The last page that was read before tells whether its paragraph goes on.
+  for (let i = Math.max(0, before.pages - 1); i < pages.length; i++) {
+    const page = pages[i];
+    for (let k = i - NEIGHBOURS; k <= i + NEIGHBOURS; k++) await load(k);
     const { ink, lines } = printed.get(i) as NonNullable<ReturnType<typeof printed.get>>;
     const neighbours = [-2, -1, 1, 2].map((step) => printed.get(i + step)?.lines ?? []);
     const text = withoutRunningHeads(lines, neighbours, writing.body);
@@ -83,7 +85,10 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
       unfinished.find((one) => one.page === line.page)?.lines.push(line);
     blocks = blocks.slice(end);
     const firstOpen = blocks[0]?.lines[0].page ?? Number.POSITIVE_INFINITY;
-    while (unfinished.length && unfinished[0].page < firstOpen) yield unfinished.shift() as ReadPage;
+    while (unfinished.length && unfinished[0].page < firstOpen) {
+      const finished = unfinished.shift() as ReadPage;
+      if (pages.indexOf(finished.page) >= before.pages) yield finished;
+    }
   }
 }
 
