@@ -11,6 +11,8 @@ export async function onCreateNewArticle({ articles, uiStore }: RootStore): Prom
 export async function onSubmitNewArticleInput(root: RootStore, name: string): Promise<void> {
   // First, or leaving the field would send the name once more.
   onHideArticleNameInput(root);
+  // On a phone the list gives way to the article, also when its name was typed without a tap before.
+  root.uiStore.screen.enableSidebarControl();
   await root.articles.createNewArticle(name);
 }
 export function onHideArticleNameInput({ articles }: RootStore): void {
