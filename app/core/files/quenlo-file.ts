@@ -31,6 +31,8 @@ const opensAt: Record<FileType, [path: string, view: string]> = {
   kivo: ['kivos', ''],
 };
 
+const usualExtensions: Record<FileType, string> = { folder: '', pdf: '.pdf', note: '.note', article: '.dft', kivo: '.kivo' };
+
 /**
  * One item of any list: a folder, PDF, note, article or kivo. A plain record becomes observable by a copy: change and
  * share `data` of the item, not the object that was given. Two items built over the same `data` show the same record.
@@ -123,16 +125,20 @@ export class QuenloFile {
     return (this.pdfData ? this.pdfData.input_file : (this.documentData ?? this.kivoData)?.title) ?? '';
   }
   get extension(): string {
-    const usual = { folder: '', pdf: '.pdf', note: '.note', article: this.articleIsPublished ? '.art' : '.dft', kivo: '.kivo' }[this.type];
+    const usual = this.articleIsPublished ? '.art' : usualExtensions[this.type];
+    if (!usual) return '';
     // A title that names its kind keeps its own capitals.
-    return usual && this.title.toLowerCase().endsWith(usual) ? this.title.slice(-usual.length) : usual;
+    const own = this.title.slice(-usual.length);
+    return own.toLowerCase() === usual ? own : usual;
   }
   get titleWithoutExtension(): string {
     const { title, extension } = this;
     return extension && title.endsWith(extension) ? title.slice(0, -extension.length) : title;
   }
   get titleWithExtension() {
-    return this.titleWithoutExtension + this.extension;
+    // A search asks this of thousands of items with each letter.
+    const { title, extension } = this;
+    return title.endsWith(extension) ? title : title + extension;
   }
   get titleIsDefault(): boolean {
     if (this.isFolder) return defaultFolderNamePattern().test(this.title);
