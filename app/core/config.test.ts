@@ -20,16 +20,16 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('a build without settings talks to the server of its page, under one host name for all cookies', async () => {
+test('a build without settings talks to the server of its page, under the name by which it was opened', async () => {
   const fetch = answers();
-  const config = await load({}, 'http://127.0.0.1:4300/ann/notes');
+  const config = await load({}, 'http://kivo.lan:4300/ann/notes');
   expect(await Promise.all([config.getGatewayUrl(), config.getAccountUrl(), config.getEmitterHost()])).toEqual([
-    'http://localhost:4300',
-    'http://localhost:4300/id',
-    'localhost',
+    'http://kivo.lan:4300',
+    'http://kivo.lan:4300/id',
+    'kivo.lan',
   ]);
-  expect(config).toMatchObject({ EMITTER_PORT: 4300, EMITTER_SECURE: false, PARLITH_CDN: 'localhost:4300' });
-  expect(config.DETECT_OFFLINE_URL).toBe('http://localhost:4300/v1/health');
+  expect(config).toMatchObject({ EMITTER_PORT: 4300, EMITTER_SECURE: false, PARLITH_CDN: 'kivo.lan:4300' });
+  expect(config.DETECT_OFFLINE_URL).toBe('http://kivo.lan:4300/v1/health');
   expect(fetch).not.toHaveBeenCalled();
 });
 
