@@ -3,6 +3,8 @@ import { dirname, join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { pdfFolder, textFiles } from '../pdfs/files';
+import { imageDrawer } from '../pdfs/page-images/page-images';
+import { figuresIn } from '../pdfs/page-images/part-address';
 import { CannotConvert, type Format } from './formats';
 import { conversionsFolder, convertedFile, setStatus } from './records';
 
@@ -22,6 +24,7 @@ export interface ConvertRequest {
 }
 
 export function convertTexts(http: FastifyInstance, { store, jobs }: Context, formats: Record<string, Format>) {
+  const imageOf = imageDrawer(http, store);
   jobs.take<ConvertRequest>(CONVERT, {
     atOnce: 2,
     async run({ subject: id, request, folder, signal }) {
@@ -34,6 +37,8 @@ export function convertTexts(http: FastifyInstance, { store, jobs }: Context, fo
         if (pdfId && format === 'md') await copyFile(textOf(textFiles.md), file);
         else {
           const whole = text ?? (await readFile(textOf(textFiles.qmd), 'utf8'));
+          // The writers take pictures from the data folder.
+          for (const figure of figuresIn(whole)) await imageOf(figure).catch(() => undefined);
           await rename(await formats[format].convert({ ...source, text: whole, folder, signal }), file);
         }
       } catch (error) {

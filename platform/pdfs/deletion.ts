@@ -7,6 +7,7 @@ import { CONVERT } from '../conversions/convert-job';
 import { noteTexts } from '../search/note-texts';
 import type { Store } from '../store/store';
 import { pagesIn, pdfFolder, textFiles } from './files';
+import { imagesIn } from './page-images/part-address';
 import { READ_PDF } from './read-job';
 import { deleteOldTempFiles } from './temp-files';
 
@@ -32,11 +33,8 @@ export function deletePdf({ store, change, jobs }: Context, userId: number, id: 
 }
 
 /** A note that was made of a PDF shows figures out of it. */
-async function isShownInNotes(store: Store, id: string): Promise<boolean> {
-  const pdf = store.get<{ userId: number; imagesId: string }>('SELECT user_id AS userId, images_id AS imagesId FROM pdfs WHERE id = :id', {
-    id,
-  });
-  if (pdf) for await (const { text } of noteTexts(store, pdf.userId)) if (text.includes(pdf.imagesId)) return true;
+async function isShownInNotes(store: Store, userId: number, imagesId: string): Promise<boolean> {
+  for await (const { text } of noteTexts(store, userId)) if (text.includes(imagesId)) return true;
   return false;
 }
 
@@ -46,10 +44,15 @@ export function forgetPdfs(http: FastifyInstance, context: Context) {
     atOnce: 1,
     async run({ subject: id, signal }) {
       const folder = pdfFolder(store.folder, id);
-      const shown = await isShownInNotes(store, id);
+      const pdf = store.get<{ userId: number; imagesId: string }>(
+        'SELECT user_id AS userId, images_id AS imagesId FROM pdfs WHERE id = :id',
+        { id },
+      );
+      const shown = pdf && (await isShownInNotes(store, pdf.userId, pdf.imagesId));
+      const texts = [pagesIn(folder), ...Object.values(textFiles).map((name) => join(folder, name))];
+      const all = [folder, ...(pdf ? [imagesIn(store.folder, pdf.imagesId)] : [])];
+      for (const path of shown ? texts : all) await rm(path, { recursive: true, force: true });
       if (!shown) store.run('DELETE FROM pdfs WHERE id = :id', { id });
-      const gone = shown ? [pagesIn(folder), ...Object.values(textFiles).map((name) => join(folder, name))] : [folder];
-      for (const path of gone) await rm(path, { recursive: true, force: true });
       // The index takes a while to forget a page, so the platform answers in between.
       const somePages = 'DELETE FROM pdf_pages WHERE id IN (SELECT id FROM pdf_pages WHERE pdf_id = :id LIMIT 5)';
       while (!signal.aborted && store.run(somePages, { id }).changes) await new Promise((done) => setImmediate(done));

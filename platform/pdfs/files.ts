@@ -5,7 +5,6 @@ export const pdfFolder = (data: string, id: string) => join(data, 'pdfs', id);
 export const originalIn = (folder: string) => join(folder, 'original.pdf');
 /** Holds a file for each page that has been read, until all have been. */
 export const pagesIn = (folder: string) => join(folder, 'pages');
-export const imagesIn = (folder: string) => join(folder, 'images');
 
 /** The whole text in its forms. */
 export const textFiles = { lines: 'lines.json', qmd: 'text.qmd', md: 'text.md' } as const;

@@ -32,7 +32,7 @@ const outputs = [
 
 export function pdfRoutes(http: FastifyInstance, context: Context) {
   const { store, change, jobs } = context;
-  const { check, drawAhead } = pdfChecks(http);
+  const { check, drawAhead } = pdfChecks(http, context);
   readPdfs(http, context);
   forgetPdfs(http, context);
 
@@ -51,7 +51,7 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
       if (gone && direct) deletePdf(context, request.user.userId, pdf.id);
       else {
         jobs.wake();
-        void drawAhead(pdfFolder(store.folder, pdf.id), pagesOf(pdf.page_ranges).slice(0, 2));
+        void drawAhead(pdf.id, pdf.ocr_pdf_id, pagesOf(pdf.page_ranges).slice(0, 2));
       }
     });
     return { pdf };
