@@ -128,10 +128,11 @@ export function loseNote(root: RootStore, uuid: string): void {
     notes.deleteNoteFromList(uuid);
     return;
   }
-  const title = (notes.findNoteByUuid(uuid) ?? currentFile)?.title ?? '';
+  const isOpen = currentFile?.id === uuid;
+  const title = (notes.findNoteByUuid(uuid) ?? (isOpen ? currentFile : undefined))?.title ?? '';
   const typed = currentData.fileToSave?.id === uuid ? unsavedText(root) : notes.unsentNotes.take(uuid);
   if (typed) notes.offeredTexts.add({ title, cause: 'gone', text: typed.text });
-  else if (currentFile?.id === uuid) errors.pushToast({ message: noteIsGoneText(title) });
+  else if (isOpen) errors.pushToast({ message: noteIsGoneText(title) });
   if (currentData.fileToSave?.id === uuid) giveUpChanges(root);
   deleteNoteFromList(root, uuid, true);
 }

@@ -75,8 +75,8 @@ export function restoreTypedText(root: RootStore, opening: QuenloFile, whenNone:
 }
 
 /** Two windows may have left a text each: one goes into the editor, and the others can become notes of their own. */
-function newestWaitingText({ notes }: RootStore, opening: QuenloFile): KeptText | undefined {
-  const root = notes.rootStore;
+function newestWaitingText(root: RootStore, opening: QuenloFile): KeptText | undefined {
+  const { notes } = root;
   const all = [notes.unsentNotes.take(opening.id) ?? [], takeKeptTexts(root, ({ id }) => id === opening.id)].flat();
   const [newest, ...others] = all.filter(({ text }) => text !== opening.content || opening.noteIsUncreated);
   const texts = new Set(others.map(({ text }) => text));
