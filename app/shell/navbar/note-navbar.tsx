@@ -63,6 +63,7 @@ const SmallTools = observer(() => {
     <>
       {!uiStore.currentData.isPreviewNote && !mobileNativeApi.isInitialized && <InsertButtons />}
       {!uiStore.currentFile?.isSharedWithMeFile && <ShareSheetButton />}
+      <ExportMenuButton />
       <PaneToggle />
       <MoreActionsButton />
     </>
