@@ -2,7 +2,8 @@ import { loadImage } from '@napi-rs/canvas';
 import { readFormulaIn } from './formulas/read-formula';
 import { cleanPicture } from './formulas/signs/clean';
 import { between, type Delimiters, nothing, type Reading } from './requests';
-import { isProse, readMixed } from './text/mixed';
+import { readMixed } from './text/mixed';
+import { isProse } from './text/sure-words';
 import { readWords } from './text/words';
 
 /** From here on it pays to look for words first: a paragraph takes seconds to be refused as a formula. */

@@ -1,0 +1,66 @@
+import type { Word, WordLine } from './words';
+
+/** Two letters are more often two factors than a word, unless they are one of these. */
+const shortWords = new Set(
+  'am an as at be by do go he if in is it me my no of on or so to up us we al ca cf co dr eg et ex ie mr ms st th vs cm km mm kg mg ml kw hz ft mb gb kb'.split(
+    ' ',
+  ),
+);
+const functionNames = /^(arc)?(sin|cos|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$/;
+export const surelyWord = ({ text, confidence }: Word) => {
+  const bare = text.replace(/^["'“‘(]+|["'”’).,;:!?]+$/g, '');
+  if (confidence < 80 || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
+  return bare.length > 2 || shortWords.has(bare.toLowerCase());
+};
+/** Could belong to a formula or to the words beside it. */
+export const isNeutral = ({ text }: Word) => /^[("'“]*(\d[\d.,:/-]*|[AI])?[)"'”.,;:!?%]*$/.test(text);
+/** The reader of words takes ≠ for #. */
+const joins = /[=+<>≤≥*/·×^|#-]$/;
+const goesOn = /^[=+<>≤≥*/·×^|#-]/;
+
+export const meanConfidence = (line: WordLine) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
+
+/** Here and there a scrap of a formula looks like a short word. */
+export const isFormulaLine = (line: WordLine) => {
+  const sure = line.filter(surelyWord);
+  // What is read as numbers with little confidence is no row of numbers.
+  const isNumbers = line.every(isNeutral) && meanConfidence(line) > 85;
+  return !isNumbers && sure.length < line.length / 3 && sure.every(({ text }) => text.length < 4);
+};
+
+interface Part {
+  words: Word[];
+  /** Whether it is read as a formula, if it can be. */
+  doubtful: boolean;
+}
+
+/** Cuts a line into words and into what may be formulas between them. */
+export function partsOf(line: WordLine): Part[] {
+  const parts: Part[] = [];
+  for (const word of line) {
+    const doubtful = !surelyWord(word);
+    const last = parts.at(-1);
+    if (last?.doubtful === doubtful) last.words.push(word);
+    else parts.push({ words: [word], doubtful });
+  }
+  return parts.flatMap((part) => {
+    if (!part.doubtful) return [part];
+    const { words } = part;
+    let [start, end] = [0, words.length];
+    while (start < end && isNeutral(words[start]) && !goesOn.test(words[start + 1]?.text ?? '')) start++;
+    while (end > start && isNeutral(words[end - 1]) && !joins.test(words[end - 2]?.text ?? '')) end--;
+    const pieces = [
+      { words: words.slice(0, start), doubtful: false },
+      { words: words.slice(start, end), doubtful: true },
+      { words: words.slice(end), doubtful: false },
+    ];
+    return pieces.filter((piece) => piece.words.length);
+  });
+}
+
+/** Whether most of it is surely words. Formulas hold a few, too. */
+export function isProse(paragraphs: readonly WordLine[][]): boolean {
+  const words = paragraphs.flat(2);
+  const sure = words.filter(surelyWord).length;
+  return sure > 3 && sure > words.length / 2;
+}
