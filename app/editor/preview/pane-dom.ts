@@ -153,7 +153,7 @@ export class PaneDom {
   private replaceBlocks(blocks: RenderedBlock[], partLine?: number): void {
     const kept = new Set(blocks);
     for (const block of this.blocks) block.isDropped = !kept.has(block);
-    const first = this.partLine ? this.beginningOfPart(this.partLine, blocks) : 0;
+    const first = this.beginningIn(blocks);
     this.blocks = blocks;
     this.partLine = partLine;
     if (this.element && partLine !== undefined) this.element.dataset.part = partLine ? 'middle' : 'beginning';
@@ -161,9 +161,12 @@ export class PaneDom {
     this.restart(first);
   }
 
-  /** Where the blocks of the part that is shown now stand in the whole document. */
-  private beginningOfPart(line: number, blocks: RenderedBlock[]): number {
-    const first = this.blocks.findIndex(({ firstLine = -1 }) => firstLine >= line);
+  /** With which of the new blocks the page begins, as long as those above are not yet in it. */
+  private beginningIn(blocks: RenderedBlock[]): number {
+    const { partLine } = this;
+    const isAboveOpen = this.left > 0 && this.first > 0;
+    if (!partLine && !isAboveOpen) return 0;
+    const first = partLine ? this.blocks.findIndex(({ firstLine = -1 }) => firstLine >= partLine) : Math.min(this.left, this.first);
     const known = this.blocks.findIndex((block, index) => index >= first && !block.isDropped);
     return known < 0 ? 0 : Math.max(0, blocks.indexOf(this.blocks[known]) - (known - first));
   }
