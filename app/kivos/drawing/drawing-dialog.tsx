@@ -6,6 +6,7 @@ import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { EditingNotification } from '../../documents/open/editing-notification';
 import { Dialog, IconButton } from '../../kit';
+import { useAskToStay } from '../use-ask-to-stay';
 import { CanvasProvider, CanvasView, useCanvas } from './canvas';
 import type { CanvasHabits } from './drawing';
 import styles from './drawing.module.css';
@@ -47,6 +48,7 @@ const DrawingModal = observer(() => {
   const { modal } = root;
   const accept = () => void finish(root, drawing);
   const isNotReady = !drawing.strokes.length || drawing.isBusy;
+  useAskToStay(drawing.strokes.length > 0);
   const close = () => (isNothingLost(root, drawing) ? discard(root, drawing) : setAsksToStop(true));
   return (
     <div className={styles.dialog}>

@@ -175,6 +175,14 @@ test('a reply that comes after the dialog leaves the next one alone, and of an e
   expect([root.modal.kivoId, stored.size]).toEqual(['other', 0]);
 });
 
+test('whoever is led away from an equation finds it in the list', async () => {
+  const { draw, close, log } = openDialog();
+  draw(1, 2);
+  close();
+  await wait(200);
+  expect(log).toEqual(['POST 1 2']);
+});
+
 test('what was erased again is deleted when the drawing stops', async () => {
   const { root, drawing, draw, log } = openDialog();
   draw(1);

@@ -13,13 +13,15 @@ const PLACEHOLDER_ID = 'drawing-placeholder';
 export const LatexRendererContainer = observer(() => {
   const { kivos, settings } = useStores();
   const { t } = useTranslation();
-  const { code, isPlaceholder } = useCanvas().session.latex;
+  const { code, kivo, isPlaceholder } = useCanvas().session.latex;
+  // A formula stands alone here, so that its fractions are as large as on a line of their own.
+  const latex = isPlaceholder ? '' : (kivo?.latex ?? '');
   const { darkMode } = settings;
   // The placeholder is typeset, too, though never shown: the engine has started by the time of the first formula.
   // biome-ignore lint/correctness/useExhaustiveDependencies: molecules have the colours of the theme.
   useEffect(() => {
-    kivos.renderKivoQmd({ id: isPlaceholder ? PLACEHOLDER_ID : PREVIEW_ID, text: code, latex: '' }, true);
-  }, [kivos, code, isPlaceholder, darkMode]);
+    kivos.renderKivoQmd({ id: isPlaceholder ? PLACEHOLDER_ID : PREVIEW_ID, text: code, latex }, true);
+  }, [kivos, code, latex, isPlaceholder, darkMode]);
   const { kivoEditPreview: preview } = kivos;
   const html = !isPlaceholder && preview?.id === PREVIEW_ID ? preview.html : '';
   return (

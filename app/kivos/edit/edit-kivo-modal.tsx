@@ -7,6 +7,7 @@ import { DELIMITER_PAIRS_MULTILINE } from '../../core/settings/delimiters';
 import { useStores } from '../../core/use-stores';
 import { Button, classNames, confirm, Dialog, IconButton } from '../../kit';
 import { RenderStatus } from '../renders';
+import { useAskToStay } from '../use-ask-to-stay';
 import { EditBox } from './edit-box';
 import styles from './edit-kivo.module.css';
 import { canSave, contentOf, draftOf, formatOf, isChanged, isTextOnly, type KivoDraft, type KivoFormat } from './kivo-draft';
@@ -73,6 +74,7 @@ const EditKivoForm = observer(({ close, isFullScreen, setFullScreen, newFormat, 
   const previewHtml = usePreview(id || NEW_KIVO_ID, draft, before);
   const { isSmallScreen } = uiStore.screen;
   const hasChanged = isChanged(draft, before);
+  useAskToStay(hasChanged);
 
   const isOpen = useRef(true);
   const leave = () => {
