@@ -26,6 +26,8 @@ export interface DialogProps {
   flush?: boolean;
   /** Covers the whole page, whatever its `width`, and is `flush`. */
   fullScreen?: boolean;
+  /** Stands on the lower edge of the page, as wide as that: a form for thumbs. */
+  atBottom?: boolean;
   children?: ReactNode;
 }
 
@@ -36,6 +38,8 @@ const fullScreenParts = {
   container: { ...flushParts.container, height: '100dvh', borderRadius: 0 },
   body: { height: '100%' },
 };
+const lowerEdge = { position: 'fixed', inset: 'auto 0 0', maxWidth: 'none', margin: 0, paddingBottom: 0 } as const;
+const atBottomParts = { container: { maxHeight: '100dvh', overflow: 'auto', borderEndStartRadius: 0, borderEndEndRadius: 0 } };
 
 // A file dropped on a dialog must not reach the page behind it, which would upload it.
 const keepHere = (event: DragEvent) => {
@@ -54,6 +58,7 @@ export function Dialog({
   width = 440,
   flush,
   fullScreen,
+  atBottom,
   children,
 }: DialogProps) {
   useFocusReturn(open);
@@ -65,11 +70,11 @@ export function Dialog({
       open
       onCancel={onClose}
       title={flush ? <span className="visually-hidden">{title}</span> : title}
-      styles={fullScreen ? fullScreenParts : flush ? flushParts : undefined}
-      width={fullScreen ? '100%' : width}
-      style={fullScreen ? wholePage : undefined}
+      styles={fullScreen ? fullScreenParts : flush ? flushParts : atBottom ? atBottomParts : undefined}
+      width={fullScreen || atBottom ? '100%' : width}
+      style={fullScreen ? wholePage : atBottom ? lowerEdge : undefined}
       footer={null}
-      centered={!fullScreen}
+      centered={!fullScreen && !atBottom}
       keyboard={!locked}
       mask={{ enabled: mask, closable: !locked }}
       zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}

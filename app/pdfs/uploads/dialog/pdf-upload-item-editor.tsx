@@ -47,7 +47,9 @@ export const PdfUploadItemEditor = observer(({ row }: { row: PdfUploadItem }) =>
         />
       </div>
       <div>
-        <label htmlFor={`${id}-pages`}>{t('uploading_pdf.page_ranges')}</label> <PageRangesHelp />
+        <span>
+          <label htmlFor={`${id}-pages`}>{t('uploading_pdf.page_ranges')}</label> <PageRangesHelp />
+        </span>
         <Input
           id={`${id}-pages`}
           size="large"

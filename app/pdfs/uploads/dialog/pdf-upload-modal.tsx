@@ -28,7 +28,7 @@ export const PdfUploadModal = observer(() => {
   };
   const close = isEditSelectedPdfOpen ? modal.closeEditSelectedPdf : uiStore.onClosePdfUploadModal;
   return (
-    <Dialog open title={t('upload_pdf')} width={WIDTH} onClose={close}>
+    <Dialog open title={t('upload_pdf')} width={WIDTH} atBottom={uiStore.screen.isSmallScreen} onClose={close}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions: a button below adds files too. */}
       <div className={styles.content} onDrop={onDrop} onDragOver={(event) => event.preventDefault()}>
         {isEditSelectedPdfOpen && edited ? <PdfUploadItemEditor key={edited.fileUniqueUUID} row={edited} /> : <PdfUploadForm />}
@@ -67,12 +67,14 @@ const PdfUploadForm = observer(() => {
         <Checkbox checked={!asksAgain} onChange={(checked) => setAsksAgain(!checked)}>
           {t('dont_ask_me_again')}
         </Checkbox>
-        <Button size="large" onClick={uiStore.onClosePdfUploadModal}>
-          {t('cancel')}
-        </Button>
-        <Button size="large" kind="primary" type="submit" disabled={pdfUpload.hasInputError}>
-          {t('upload')}
-        </Button>
+        <span className={styles.buttons}>
+          <Button size="large" onClick={uiStore.onClosePdfUploadModal}>
+            {t('cancel')}
+          </Button>
+          <Button size="large" kind="primary" type="submit" disabled={pdfUpload.hasInputError}>
+            {t('upload')}
+          </Button>
+        </span>
       </footer>
     </form>
   );
