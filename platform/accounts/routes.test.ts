@@ -58,6 +58,7 @@ test('feedback is kept with its files, whatever they are called', async () => {
 
   const empty = Buffer.from(body.toString('latin1').replace('It works.', ' '), 'latin1');
   expect((await send(empty)).json().errors[0].id).toBe('missing_feedback_text');
+  expect((await send(body.subarray(0, -20))).json().errors[0].id).toBe('invalid_multipart');
   expect(readdirSync(folder)).toEqual([own]);
 });
 

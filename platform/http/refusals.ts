@@ -97,9 +97,13 @@ const unreadable: Record<string, RefusalId> = {
   FST_INVALID_MULTIPART_CONTENT_TYPE: 'invalid_multipart',
 };
 
+/** The parser of forms says no more than this when a sender has gone in the middle. */
+const cutForm = /^(Unexpected end of multipart data|Part terminated early|Multipart: )/;
+
 export function answerRefusals(http: FastifyInstance) {
   http.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).send(body(...error.ids));
+    if (cutForm.test(error.message)) return reply.code(400).send(body('invalid_multipart'));
     const status = error.statusCode ?? 500;
     if (status < 500) return reply.code(status).send(body(unreadable[error.code] ?? 'invalid_request_body'));
     // Neither the query nor the headers are printed: both can hold tokens.
