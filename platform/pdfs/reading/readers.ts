@@ -20,6 +20,7 @@ export function pdfReaders(http: FastifyInstance) {
       memory: Math.round(MEMORY_MB + 1.5 * fileMb),
       longest: LONGEST_PAGE,
       idle: IDLE,
+      background: true,
     });
   http.addHook('onClose', async () => {
     for (const reader of free) reader.close();
