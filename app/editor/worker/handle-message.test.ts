@@ -121,3 +121,16 @@ test('an unknown request gets the empty reply', () => {
   expect(handleWorkerMessage({ event: 'print' } as never)).toBeNull();
   expect(handleWorkerMessage(null)).toBeNull();
 });
+
+test('a text that is rendered once more sends nothing, and a letter its own block', () => {
+  const text = Array.from({ length: 9 }, (_, n) => `Words ${n} and $x_{${n}}^2$`);
+  let version = 0;
+  const runs = () => {
+    const { changes } = content({ content: text.join('\n\n'), changesSince: version });
+    version = changes?.version ?? 0;
+    return changes?.runs;
+  };
+  expect([runs(), runs()]).toEqual([[{ added: 9 }], [{ from: 0, count: 9, shift: 0 }]]);
+  text[4] += '!';
+  expect(runs()).toEqual([{ from: 0, count: 4, shift: 0 }, { added: 1 }, { from: 5, count: 4, shift: 0 }]);
+});
