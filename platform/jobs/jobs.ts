@@ -61,6 +61,11 @@ export class Jobs {
     this.#folder = join(store.folder, 'jobs');
   }
 
+  /** False until the platform has begun, and when it stops. */
+  get ready(): boolean {
+    return this.#ready;
+  }
+
   take<Request>(name: string, kind: JobKind<Request>): void {
     this.#kinds.set(name, kind as JobKind<never>);
   }
@@ -105,7 +110,7 @@ export class Jobs {
       for (; free > 0; free--) {
         const row = this.#next(name);
         if (!row) break;
-        void this.#run(row, kind);
+        this.#run(row, kind).catch((error) => console.error(`The end of a job "${name}" could not be stored:`, error));
       }
     }
   }

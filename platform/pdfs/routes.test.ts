@@ -1,3 +1,4 @@
+import type { AddressInfo } from 'node:net';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import { type Person, testPlatform } from '../testing';
 import { simplePdf } from './testing/simple-pdf';
@@ -99,6 +100,26 @@ test('a file comes in slices, and none that comes twice or too late damages it',
   const replies = [...(await Promise.all([upload(ann, fields), upload(ann, fields)])), await upload(ann, fields)];
   expect(new Set(replies.map(({ body }) => body.pdf.id)).size).toBe(1);
   expect((await bytesOf(ann, `/v1/pdfs/${replies[0].body.pdf.id}/pdf`)).equals(twelvePages)).toBe(true);
+});
+
+test('a direct upload leaves nothing when its sender is gone before the reply', async () => {
+  const dan = await platform.signUp('dan');
+  await platform.http.listen({ port: 0, host: 'localhost' });
+  const { port } = platform.http.server.address() as AddressInfo;
+  const form = new FormData();
+  form.append('file', new File([twelvePages], 'a.pdf'));
+  const control = new AbortController();
+  const sending = fetch(`http://localhost:${port}/v1/pdfs`, {
+    method: 'POST',
+    body: form,
+    headers: { authorization: dan.token },
+    signal: control.signal,
+  });
+  setTimeout(() => control.abort(), 5);
+  await expect(sending).rejects.toThrow();
+  // Files are looked at in turn, so the first one is through when the second is.
+  const { id } = await uploaded(dan);
+  await until(async () => expect((await dan.ask('GET', '/v1/pdfs')).body.pdfs).toMatchObject([{ id }]));
 });
 
 test('the list goes on where a page ended, by folder and name, and keeps up with every change', async () => {

@@ -46,13 +46,15 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
 
   http.post('/v1/pdfs', async (request, reply) => {
     const { pdf, direct } = await uploadedPdf(context, request, check);
-    finished(reply.raw, (gone) => {
+    const wentBefore = request.raw.socket.destroyed;
+    finished(reply.raw, (failed) => {
+      const gone = wentBefore || failed;
+      // A platform that stops cuts its connections, too. What it has stored by then stays.
+      if (!jobs.ready) return;
       // Whoever went away before the reply sends the file again.
-      if (gone && direct) deletePdf(context, request.user.userId, pdf.id);
-      else {
-        jobs.wake();
-        void drawAhead(pdf.id, pdf.ocr_pdf_id, pagesOf(pdf.page_ranges).slice(0, 2));
-      }
+      if (gone && direct) return deletePdf(context, request.user.userId, pdf.id);
+      jobs.wake();
+      void drawAhead(pdf.id, pdf.ocr_pdf_id, pagesOf(pdf.page_ranges).slice(0, 2));
     });
     return { pdf };
   });

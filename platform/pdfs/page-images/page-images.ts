@@ -67,7 +67,7 @@ export function pdfChecks(http: FastifyInstance, { store }: Context) {
     check: (file: string): Promise<Drawn> => checker.ask({ file }).catch(() => ({ problem: 'invalid_pdf' })),
     /** Whoever uploads a PDF mostly opens it next. When this fails, the images are drawn as all others are. */
     async drawAhead(id: string, imagesId: string, pages: readonly number[]): Promise<void> {
-      await mkdir(imagesIn(store.folder, imagesId), { recursive: true });
+      await mkdir(imagesIn(store.folder, imagesId), { recursive: true }).catch(() => {});
       const file = originalIn(pdfFolder(store.folder, id));
       for (const page of pages) await checker.ask({ file, page, to: imageFile(store.folder, { imagesId, page }) }).catch(() => {});
     },
