@@ -18,6 +18,10 @@ interface Props<T extends string | number> {
 // The kit's own arrow is too pale to be seen, and what was chosen fades while the list is open.
 const parts = { suffix: { color: 'var(--content-02)' }, content: { opacity: 1 } };
 
+/** Whoever opens a longer list types what he looks for. */
+const LONGEST_LOOKED_THROUGH = 20;
+const byLabel = { optionFilterProp: 'label' };
+
 export const Select = <T extends string | number>({ label, size = 'medium', quiet, ...rest }: Props<T>) => (
   <KitSelect<T>
     {...rest}
@@ -25,6 +29,7 @@ export const Select = <T extends string | number>({ label, size = 'medium', quie
     variant={quiet ? 'borderless' : 'outlined'}
     aria-label={label}
     popupMatchSelectWidth={false}
+    showSearch={rest.options.length > LONGEST_LOOKED_THROUGH && byLabel}
     suffix={<ChevronDown size={16} />}
     styles={parts}
   />

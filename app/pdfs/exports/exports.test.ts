@@ -1,4 +1,5 @@
 // @vitest-environment jsdom
+import { i18n } from 'locales';
 import { afterEach, expect, test, vi } from 'vitest';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import { ExportFormat } from '../../core/settings/export-formats';
@@ -104,5 +105,6 @@ test.each`
   ${'.'}             | ${'dot'}
   ${'a.'}            | ${'period_space_end'}
 `('the file name "$name" has the fault "$fault"', ({ name, fault }) => {
-  expect(fileNameFault(name)).toBe(fault && `filename_${fault}_error`);
+  const key = fault && `filename_${fault}_error`;
+  expect([fileNameFault(name), i18n.exists(key)]).toEqual([key, !!fault]);
 });
