@@ -90,7 +90,8 @@ function leaveOpenKivo({ editorUI, kivos, preview, uiStore }: RootStore): void {
   }
   const next = kivos.kivosList[0];
   if (next) {
-    void kivos.openKivo(next.id);
+    // Nobody has asked for this one: what was copied stays.
+    void kivos.openKivo(next.id, false, false, false);
     screen.syncURL(MainScreen.KIVO, next);
   } else {
     currentData.clearCurrentData();

@@ -50,12 +50,17 @@ export class KivosModel {
   autoOpenKivo = false;
   kivoUploadInputValue = '';
 
+  /** Single kivos that are on their way. */
+  readonly fetching = new Map<string, Promise<KivoRecord | null | undefined>>();
+
   worker: Worker | null = null;
   readonly renderer: renders.KivoWorker;
   /** Is copied as soon as it is rendered. */
   lastCopyKivoId: string | null = null;
   lastCopyKivoMode: copying.KivoCopyMode = 'Text';
   lastCopyKivoExportFormatType: KivoExportFormat | null = null;
+  /** What was copied last, and from which kivo: it is not copied by itself again. */
+  copied: { id: string; value: string } | null = null;
 
   kivosListComponent: ScrollableList | null = null;
   kivosListComponentOverscanCount = 1;
@@ -67,6 +72,7 @@ export class KivosModel {
       {
         rootStore: false,
         renderer: false,
+        fetching: false,
         worker: observableRef,
         kivoRenders: observableShallow,
         kivoEditPreview: observableRef,
@@ -74,6 +80,7 @@ export class KivosModel {
         lastCopyKivoId: false,
         lastCopyKivoMode: false,
         lastCopyKivoExportFormatType: false,
+        copied: false,
         kivosListComponent: false,
       },
       { autoBind: true },
@@ -127,7 +134,12 @@ export class KivosModel {
     return Object.assign(new QuenloFile(this.rootStore, 'kivo', kivo), { displayOrder: kivo.displayOrder });
   }
   addKivoIntoKivosList(kivo: KivoRecord): void {
-    if (this.findKivoById(kivo.id)) return;
+    const listed = this.findKivoById(kivo.id);
+    if (listed) {
+      // A message was faster than the reply.
+      listed.original_local ??= kivo.original_local;
+      return;
+    }
     this.kivosList.unshift(kivo);
     this.rootStore.scroll.scrollToTop('kivos$Menu');
   }
@@ -137,8 +149,9 @@ export class KivosModel {
   async addKivoIntoKivosListAndAutoOpen(kivo: KivoRecord): Promise<void> {
     if (!this.findKivoById(kivo.id)) this.kivosList.unshift(kivo);
     await this.openKivo(kivo.id, true);
-    if (this.rootStore.settings.autocopyKivo) await this.copyKivoToClipboard(kivo);
-    this.autoOpenKivo = false;
+    // Who has gone elsewhere meanwhile goes on with what he has copied there.
+    if (this.rootStore.settings.autocopyKivo && this.currentKivo?.id === kivo.id) await this.copyKivoToClipboard(kivo);
+    this.setAutoOpenKivo(false);
   }
   moveKivoToTop(id: string): void {
     const kivo = this.findKivoById(id);
@@ -172,6 +185,9 @@ export class KivosModel {
   }
   updateKivos(): Promise<void> {
     return list.updateKivos(this.rootStore);
+  }
+  catchUpWithKivos(): Promise<void> {
+    return list.catchUpWithKivos(this.rootStore);
   }
   handleKivoMessage(message: ChannelMessage): void {
     merging.handleKivoMessage(this.rootStore, message);
@@ -326,6 +342,9 @@ export class KivosModel {
     onImage?: copying.ImageCopied,
   ): Promise<void> {
     return copying.copyKivoToClipboard(this.rootStore, kivo, mode, format, onImage);
+  }
+  isCopied({ id }: KivoRecord, value?: string): boolean {
+    return this.copied?.id === id && this.copied.value === value;
   }
   copyImageToClipboardWeb(url: string): Promise<void> {
     return copying.copyImageToClipboardWeb(url);

@@ -6,6 +6,7 @@ import { sleep } from '../core/util/sleep';
 import { handleWorkerMessage } from '../editor/worker/handle-message';
 import type { RenderWorkerMessage } from '../editor/worker/protocol';
 import { noReply, refusal, testRoot } from '../root/test-root';
+import { copyOptions } from './panels/kivo-copy-panel';
 import { contentTypeOf } from './renders';
 
 beforeEach(() => {
@@ -63,6 +64,43 @@ test('what others change shows here: the text anew, the picture of this page as 
   expect(ids()).toEqual(['c', 'a']);
   expect(kivos.currentKivo).toMatchObject({ latex: 'y', images: { original: url('photo'), rendered: url('y') }, solutionQmd: undefined });
   expect(posted.at(-1)).toMatchObject({ id: 'a', content: '$$\ny\n$$' });
+});
+
+test('the list catches up with what was said while nobody listened', async () => {
+  const at = (minute: number) => ({ modified_at: `2030-01-01T00:0${minute}` });
+  const { ids, kivos, say, server } = await pageWith(kivo('c', at(3)), kivo('b', at(2)), kivo('a', at(1)), kivo('old', at(0)));
+  server.on('GET /v1/kivos', () => {
+    // Messages that are faster than the reply know better.
+    say(kivo('c', { ...at(7), title: 'latest' }));
+    say({ kivos: [{ id: 'a', deleted: true }] });
+    return { kivos: [kivo('new', at(6)), kivo('c', at(5)), kivo('a', at(1))], pagination: { older_query: 'older=1' } };
+  });
+  await kivos.catchUpWithKivos();
+  expect([ids(), kivos.kivosList[1].title]).toEqual([['new', 'c', 'old'], 'latest']);
+
+  // So much is new that the next page may hold more of it.
+  server.on('GET /v1/kivos', { kivos: [kivo('x', at(9)), kivo('y', at(8))], pagination: { older_query: 'older=2' } });
+  await kivos.catchUpWithKivos();
+  expect([ids(), kivos.olderKivosQuery]).toEqual([['x', 'y'], 'older=2']);
+});
+
+test('only what was opened by hand is copied by itself, and once', async () => {
+  const { kivos, say, server } = await pageWith(kivo('a'), kivo('b'), kivo('c'));
+  const write = vi.fn().mockResolvedValue(undefined);
+  vi.stubGlobal('navigator', { clipboard: { writeText: write } });
+  const offered = () => (kivos.currentKivo ? copyOptions(kivos.rootStore, kivos.currentKivo, '').autorunValue : null);
+  await kivos.openKivo('a');
+  expect(offered()).toBe('$a$');
+  await kivos.copyKivoToClipboard(kivos.kivosList[0]);
+  expect(offered()).toBeUndefined();
+  await kivos.openKivo('b');
+  say(kivo('b', { text: 'by somebody else' }));
+  expect(offered()).toBeUndefined();
+  server.on('DELETE /v1/kivos', { message: 'deleted_kivos' });
+  await kivos.deleteKivos(['b']);
+  await vi.waitFor(() => expect(kivos.currentKivo?.id).toBe('a'));
+  expect(offered()).toBeUndefined();
+  vi.unstubAllGlobals();
 });
 
 test('whoever has gone elsewhere stays there, also when the kivo comes late', async () => {

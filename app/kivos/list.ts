@@ -1,8 +1,10 @@
 import type { AxiosError } from 'axios';
+import { runInAction, when } from 'mobx';
 import type { QuenloFile } from '../core/files/quenlo-file';
 import type { KivoRecord } from '../core/files/records';
 import { forgetFolderPages } from '../documents/folders/paging';
 import type { RootStore } from '../root/root-store';
+import { releaseLocalImage } from './local-images';
 
 interface KivosPage {
   kivos?: KivoRecord[];
@@ -38,6 +40,7 @@ export async function fetchKivos(root: RootStore): Promise<void> {
   if (kivos.isLoadingKivosList) return console.log('[fetchKivos]', 'Already running. Skip.');
   kivos.isLoadingKivosList = true;
   const before = kivos.kivosList.length;
+  for (const kivo of kivos.kivosList) releaseLocalImage(kivo);
   kivos.kivosList = [];
   try {
     const { data } = await restClient.get<KivosPage>('v1/kivos');
@@ -91,11 +94,43 @@ export async function fetchFolderKivos(root: RootStore, folder: QuenloFile): Pro
   }
 }
 
-/** After messages may have been missed. */
 export async function updateKivos(root: RootStore): Promise<void> {
   root.errors.clearError();
   await fetchKivos(root);
+  root.kivos.showEmitterWarning = false;
   endBusyState(root);
+}
+
+const timeOf = (kivo?: KivoRecord) => String(kivo?.modified_at ?? '');
+
+/** Nobody listened for a while. The list stays in view, and takes over what the latest page tells. */
+export async function catchUpWithKivos(root: RootStore): Promise<void> {
+  const { errors, kivos, restClient } = root;
+  await when(() => !kivos.isLoadingKivosList);
+  const known = new Map(kivos.kivosList.map((kivo) => [kivo.id, kivo]));
+  try {
+    const { data } = await restClient.get<KivosPage>('v1/kivos');
+    const latest = data.kivos ?? [];
+    const end = data.pagination?.older_query ? timeOf(latest.at(-1)) : '';
+    // So much is new that there may be more of it on the next page.
+    if (end && !latest.some((kivo) => timeOf(known.get(kivo.id)) === timeOf(kivo))) return await fetchKivos(root);
+    // Messages may have arrived before this reply, and know better.
+    const isNews = (kivo: KivoRecord) => {
+      const listed = kivos.findKivoById(kivo.id);
+      if (!listed) return !known.has(kivo.id);
+      return timeOf(listed) < timeOf(kivo) || (timeOf(listed) === timeOf(kivo) && listed.folder_id !== kivo.folder_id);
+    };
+    const ids = new Set(latest.map(({ id }) => id));
+    const gone = [...known.values()].filter((kivo) => !ids.has(kivo.id) && timeOf(kivo) > end).map(({ id }) => id);
+    runInAction(() => {
+      if (gone.length) kivos.removeKivosById(gone);
+      for (const kivo of latest.filter(isNews).reverse()) kivos.updateKivoInKivosList(kivo);
+      kivos.showEmitterWarning = false;
+    });
+    endBusyState(root);
+  } catch (error) {
+    errors.errorMessage(error);
+  }
 }
 export function endBusyState({ kivos, loaders }: RootStore): void {
   loaders.setLoading(false);
@@ -104,9 +139,16 @@ export function endBusyState({ kivos, loaders }: RootStore): void {
 
 /** Null when no such kivo exists; nothing when the server could not say. */
 export async function fetchKivoById(root: RootStore, id: string): Promise<KivoRecord | null | undefined> {
-  const { apiKivos, errors, kivos } = root;
+  const { kivos } = root;
   const known = findKivo(root, id);
   if (known) return known;
+  // A screen that opens asks twice: for its content and for its title.
+  const fetching = kivos.fetching.get(id) ?? fetchKivo(root, id).finally(() => kivos.fetching.delete(id));
+  kivos.fetching.set(id, fetching);
+  return fetching;
+}
+async function fetchKivo(root: RootStore, id: string): Promise<KivoRecord | null | undefined> {
+  const { apiKivos, errors, kivos } = root;
   try {
     const kivo = await apiKivos.getKivo(id);
     if (!kivo) return null;

@@ -31,12 +31,17 @@ export function updateKivoInKivosList(root: RootStore, update: KivoRecord): void
   const merged = known ? mergeRecords(known, update) : update;
   if (index < 0) kivos.kivosList.unshift(merged);
   else kivos.kivosList[index] = merged;
+  const hit = kivos.searchResult.findIndex(({ id }) => id === update.id);
+  if (hit >= 0) kivos.searchResult[hit] = merged;
   // Whoever shows it next asks for it again.
-  if (known && (known.text !== merged.text || known.latex !== merged.latex)) kivos.kivoRenders.delete(update.id);
+  const isOtherText = known && (known.text !== merged.text || known.latex !== merged.latex);
+  if (isOtherText) kivos.kivoRenders.delete(update.id);
   if (!open) return;
+  // What somebody else writes doesn't belong into this user's clipboard.
+  if (isOtherText && (known.text || known.latex) && !kivos.isSavingKivoEdited) uiStore.kivoView.setAllowAutorun(false);
   const listed = kivos.findKivoById(update.id) ?? merged;
   uiStore.currentData.setCurrentFile(kivos.getKivoAsQuenloFile(listed));
-  kivos.renderKivoQmd(listed);
+  if (!kivos.kivoRenders.has(update.id)) kivos.renderKivoQmd(listed);
 }
 
 /** Another page, or the recognition, has changed kivos. */

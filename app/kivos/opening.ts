@@ -24,9 +24,10 @@ export async function openKivo(root: RootStore, id: string, scrollList = false, 
   if (kivos.currentKivo?.id === id) return screen.closeSidebarOnMobile();
   if (!(await currentData.checkForUnsavedChanges()) || !isWanted()) return;
   currentData.resetCurrentNoteInfo();
+  kivos.copied = null;
+  kivoView.setAllowAutorun(allowAutorun);
   currentData.setCurrentFile(kivos.getKivoAsQuenloFile(kivo));
   appHistory.push(address);
-  kivoView.setAllowAutorun(allowAutorun);
 }
 
 export function redirectKivoNotFound({ uiStore }: RootStore, path = location.pathname): void {

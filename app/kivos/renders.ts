@@ -24,8 +24,10 @@ export interface KivoRender {
   html: string;
   exportFormats: KivoResultFormat[];
   status: RenderStatus;
+  /** Molecules have the colours of the theme in which they were drawn. */
+  darkMode: boolean;
 }
-const withoutHtml = (status: RenderStatus): KivoRender => ({ html: '', exportFormats: [], status });
+const withoutHtml = (status: RenderStatus, darkMode: boolean): KivoRender => ({ html: '', exportFormats: [], status, darkMode });
 
 export function contentTypeOf({ text = '', latex }: Pick<KivoRecord, 'text' | 'latex'>): KivoContentType {
   if (text.includes('\\begin{tabular}')) return KivoContentType.tabular;
@@ -48,12 +50,13 @@ const keyOf = ({ event, id, ...rest }: { event: string; id: string; editPreview?
 
 /** Hands work to the worker, which starts with the first kivo. What a dying worker leaves is tried once more by the next. */
 export class KivoWorker {
-  private readonly pending = new Map<string, { request: Request; isRetry: boolean }>();
+  private readonly pending = new Map<string, { request: Request; isRetry: boolean; unanswered: number }>();
 
   constructor(private readonly root: RootStore) {}
 
   post(request: Request, isRetry = false): void {
-    this.pending.set(keyOf(request), { request, isRetry });
+    const key = keyOf(request);
+    this.pending.set(key, { request, isRetry, unanswered: (this.pending.get(key)?.unanswered ?? 0) + 1 });
     (this.root.kivos.worker ?? this.start())?.postMessage(request);
   }
   private start(): Worker | null {
@@ -62,8 +65,13 @@ export class KivoWorker {
     worker?.addEventListener('error', this.onDeath);
     return worker;
   }
-  answered({ event, dataInput }: KivoReply | KivoSolutionReply): void {
-    this.pending.delete(keyOf({ event, ...dataInput }));
+  /** False for a text that has changed meanwhile: the answer to the later request is still to come. */
+  answered({ event, dataInput }: KivoReply | KivoSolutionReply): boolean {
+    const key = keyOf({ event, ...dataInput });
+    const asked = this.pending.get(key);
+    if (asked && --asked.unanswered > 0) return false;
+    this.pending.delete(key);
+    return true;
   }
   private readonly onDeath = (event: ErrorEvent) => {
     const { errors, kivos } = this.root;
@@ -86,16 +94,19 @@ export function renderKivoQmd(root: RootStore, kivo: Pick<KivoRecord, 'id' | 'te
   const content = kivo.text || kivo.latex ? kivoQmd(root, kivo, typeFormatExport) : '';
   if (!content) return false;
   const { id } = kivo;
-  if (!editPreview) kivos.kivoRenders.set(id, withoutHtml(RenderStatus.pending));
-  kivos.renderer.post({ event: RenderWorkerEvent.kivo, id, content, darkMode: settings.darkMode, typeFormatExport, editPreview });
+  const { darkMode } = settings;
+  if (!editPreview) kivos.kivoRenders.set(id, withoutHtml(RenderStatus.pending, darkMode));
+  kivos.renderer.post({ event: RenderWorkerEvent.kivo, id, content, darkMode, typeFormatExport, editPreview });
   return true;
 }
 
 export function takeReply(root: RootStore, reply: RenderWorkerReply): void {
   if (reply.event !== RenderWorkerEvent.kivo && reply.event !== RenderWorkerEvent.kivo_solution) return;
-  root.kivos.renderer.answered(reply);
-  if (reply.event === RenderWorkerEvent.kivo) takeRender(root, reply);
-  else takeSolution(root, reply);
+  const isLatest = root.kivos.renderer.answered(reply);
+  if (reply.event === RenderWorkerEvent.kivo) {
+    // A preview follows what is typed, step by step.
+    if (isLatest || reply.dataInput.editPreview) takeRender(root, reply);
+  } else if (isLatest) takeSolution(root, reply);
 }
 
 function takeRender(root: RootStore, { html, dataInput: { id, editPreview }, errMessage }: KivoReply): void {
@@ -107,16 +118,18 @@ function takeRender(root: RootStore, { html, dataInput: { id, editPreview }, err
   const isCopied = kivos.lastCopyKivoId === id;
   kivos.lastCopyKivoId = null;
   const kivo = findKivo(root, id);
-  if (!kivo) {
+  // Its text has changed since, and nobody has asked for the new one yet.
+  const asked = kivos.kivoRenders.get(id);
+  if (!kivo || !asked) {
     kivos.kivoRenders.delete(id);
     return;
   }
   if (errMessage) {
     errors.errorMessage(new Error(errMessage));
-    kivos.kivoRenders.set(id, withoutHtml(RenderStatus.error));
+    kivos.kivoRenders.set(id, withoutHtml(RenderStatus.error, asked.darkMode));
     return;
   }
-  kivos.kivoRenders.set(id, { html, exportFormats: parseKivoResultFormats(html), status: RenderStatus.completed });
+  kivos.kivoRenders.set(id, { ...asked, html, exportFormats: parseKivoResultFormats(html), status: RenderStatus.completed });
   if (isCopied) void kivos.copyKivoToClipboard(kivo);
 }
 
@@ -145,7 +158,7 @@ export async function renderKivoSolutionQmd(root: RootStore, { id, latex }: Kivo
 }
 function takeSolution(root: RootStore, { html, dataInput: { id }, errMessage }: KivoSolutionReply): void {
   const kivo = findKivo(root, id);
-  if (!kivo?.solutionQmd) return;
+  if (kivo?.solutionQmd === undefined) return;
   if (errMessage) root.errors.errorMessage(new Error(errMessage));
   else kivo.solutionHtml = html;
   kivo.statusRenderingSolution = errMessage ? RenderStatus.error : RenderStatus.completed;

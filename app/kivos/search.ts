@@ -4,12 +4,6 @@ import type { RootStore } from '../root/root-store';
 
 const TYPING_PAUSE_MS = 1000;
 
-/** The fields that a hit carries. */
-const foundKivo = ({ id, latex, created_at, confidence, images, modified_at, ocr_version, status, text, title }: KivoRecord) => ({
-  ...{ id, latex, created_at, confidence, images, modified_at, ocr_version, status, text, title },
-  text_display: text,
-});
-
 export function onSearchChange({ kivos }: RootStore, text: string): void {
   if (!text) {
     kivos.removeSearchActivity();
@@ -49,7 +43,7 @@ export async function doSearch({ apiKivos, errors, kivos }: RootStore, query: st
   };
   try {
     const { data } = await apiKivos.searchKivos(query);
-    if (isCurrent()) show(data.hits.map(({ _source }) => foundKivo(_source)));
+    if (isCurrent()) show(data.hits.map(({ _source }) => ({ ..._source, text_display: _source.text })));
   } catch (error) {
     if (!isCurrent()) return;
     const failure = error as Error;

@@ -78,9 +78,9 @@ export async function insertUploadedKivo(root: RootStore, id: string, folderId: 
   if (isRetry) notices.changeNotification({ fileUniqueUUID: id, isRecoverable: false, isUploading: true, errors: [], errorMessage: '' });
   warnWithoutMessages(root);
   try {
-    const original_local = await localImages(notice.file);
     const kivo = await apiKivos.postKivosMultipart(notice.file, JSON.parse(notice.optionsJson ?? '{}'), folderId, id);
     if (!kivo) return notices.setUploadFailed(id, false);
+    const original_local = await localImages(notice.file);
     // The wish to insert may have been taken back meanwhile.
     const { openAfterCreation, shouldInsertIntoNote } = notices.findNotificationByUuid(id) ?? {};
     const isLast = notices.isLastUploadingKivos();

@@ -154,10 +154,10 @@ export class EmitterStore {
     if (this.isSubscribed) return console.log('Already Subscribed');
     if (!this.checkEmitterInit()) return;
     const { channelKivos, channelPdfs, channelConversions, channelFolders, channelNotes } = this;
-    const { conversions, mobileNativeApi, pdfs } = this.rootStore;
+    const { conversions, kivos, mobileNativeApi, pdfs } = this.rootStore;
     const subscribe = (name: string, onTaken?: () => void) => this.subscribeToChannel(this.channelKey, name, onTaken);
-    subscribe(channelKivos);
-    // What ended while nobody listened is not told again.
+    // What happened while nobody listened is not told again.
+    subscribe(channelKivos, kivos.catchUpWithKivos);
     if (ENABLE_PDFS) subscribe(channelPdfs, pdfs.updateUnfinishedPdfs);
     subscribe(`${channelConversions}+`, conversions.updateRunningConversions);
     subscribe(channelFolders);

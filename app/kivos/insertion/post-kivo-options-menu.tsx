@@ -61,7 +61,9 @@ const PostKivoOptionItems = observer(() => {
     postKivo.chooseKivoOption(index);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    const { key } = event;
+    const { key, altKey, ctrlKey, metaKey } = event;
+    // Whoever writes on keeps the kivo as it is, and the letter lands in the text.
+    if (key.length === 1 && !altKey && !ctrlKey && !metaKey) return postKivo.closeSelectionMenu();
     if (steps[key]) select(active + steps[key]);
     else if (key === 'Enter' || key === 'Escape') postKivo.closeSelectionMenu();
     else if (key === 'Backspace' || key === 'Delete') postKivo.deleteInsertedKivo();

@@ -35,6 +35,9 @@ interface Props {
 const DONE_MS = 2000;
 const NONE = -1;
 
+/** Somebody writes, or answers a dialog. */
+const isFocusInUse = () => !!document.activeElement?.closest('input, textarea, select, [contenteditable=true], [role=dialog]');
+
 /** Rows that each do something at once, and say that it is done. */
 export function ActionOptions({ id, title, options, hasKeys = false, autorunValue, mayTakeFocus = false }: Props) {
   const list = useRef<HTMLDivElement>(null);
@@ -69,7 +72,7 @@ export function ActionOptions({ id, title, options, hasKeys = false, autorunValu
     options.forEach((option, index) => {
       if (option.autorun && !option.hidden) run(index);
     });
-    if (mayTakeFocus) list.current?.focus({ preventScroll: true });
+    if (mayTakeFocus && !isFocusInUse()) list.current?.focus({ preventScroll: true });
   }, [id, autorunValue]);
 
   const onKeyDown = (event: KeyboardEvent) => {
@@ -114,6 +117,8 @@ export function ActionOptions({ id, title, options, hasKeys = false, autorunValu
               className={classNames(styles.option, hasKeys && index === active && styles.active)}
               onClick={(event) => {
                 event.stopPropagation();
+                // The keys go on from here.
+                if (hasKeys) list.current?.focus({ preventScroll: true });
                 run(index);
               }}
             >

@@ -1,6 +1,5 @@
 import { Check, Copy } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { KivoRecord } from '../../core/files/records';
 import { useStores } from '../../core/use-stores';
@@ -8,6 +7,7 @@ import { isClipboardImageSupported } from '../../core/util/clipboard';
 import type { RootStore } from '../../root/root-store';
 import type { KivoCopyMode } from '../copying';
 import { KivoExportFormat, makeKivoResultFormat } from '../result-formats';
+import { useKivoRender } from '../use-kivo-render';
 import { type ActionOption, ActionOptions } from './action-options';
 import styles from './panels.module.css';
 
@@ -23,7 +23,8 @@ export function copyOptions(root: RootStore, kivo: KivoRecord, imageHeading: str
   let autorunValue: string | undefined;
   const row = (mode: KivoCopyMode, format: KivoExportFormat | null = null, texts: Partial<ActionOption> = {}): ActionOption => {
     const value = texts.hidden ? undefined : kivos.copyKivoToClipboardValue(kivo, mode, format);
-    const autorun = mayRun && kivos.lastCopyKivoMode === mode && kivos.lastCopyKivoExportFormatType === format;
+    const isLastMode = kivos.lastCopyKivoMode === mode && kivos.lastCopyKivoExportFormatType === format;
+    const autorun = mayRun && isLastMode && !kivos.isCopied(kivo, value);
     if (autorun && value) autorunValue = value;
     return {
       title: mode,
@@ -52,11 +53,8 @@ export const KivoCopyPanel = observer(() => {
   const root = useStores();
   const { kivos, uiStore } = root;
   const { t } = useTranslation();
-  const { currentKivo: kivo, kivoRenders } = kivos;
-  const render = kivo && kivoRenders.get(kivo.id);
-  useEffect(() => {
-    if (kivo && !render) kivos.renderKivoQmd(kivo);
-  }, [kivos, kivo, render]);
+  const { currentKivo: kivo } = kivos;
+  useKivoRender(kivo);
   if (!kivo) return null;
   const { isSmallScreen, sidebarTabsClosed } = uiStore.screen;
   const list = copyOptions(root, kivo, t('image'));

@@ -5,7 +5,7 @@ import { IS_MOBILE } from '../../core/device';
 import { DocumentTitle } from '../../core/router/document-title';
 import { useRouteParams } from '../../core/router/router';
 import { useStores } from '../../core/use-stores';
-import { classNames } from '../../kit';
+import { classNames, useIsLayerOpen } from '../../kit';
 import { KivoRightPanelSlot } from '../panels/kivo-right-panels';
 import { KivoImageArea } from './kivo-image-area';
 import { KivoLayoutSwitch } from './kivo-layout-switch';
@@ -22,25 +22,27 @@ export const KivoScreen = observer(() => {
     return uiStore.onViewKivoWillUnmount;
   }, [uiStore]);
   useEffect(() => {
-    void uiStore.onUpdateMainScreenForKivo(kivoId);
     void uiStore.onCurrentKivoIdChanged(kivoId);
+    void uiStore.onUpdateMainScreenForKivo(kivoId);
   }, [uiStore, kivoId]);
+  const isLayerOpen = useIsLayerOpen();
   useEffect(() => {
+    if (isLayerOpen) return;
     const steps: Record<string, () => void> = { ArrowRight: kivoView.nextKivoView, ArrowLeft: kivoView.prevKivoView };
     const onKeyDown = (event: KeyboardEvent) => {
-      const isTyping = (event.target as Element).closest?.('input, textarea, select, [role=menu], [role=dialog]');
+      const isTyping = (event.target as Element).closest?.('input, textarea, select, [role=dialog]');
       if (modal.isKivoEditOpen || isTyping || !steps[event.key]) return;
       event.preventDefault();
       steps[event.key]();
     };
     document.addEventListener('keydown', onKeyDown);
     return () => document.removeEventListener('keydown', onKeyDown);
-  }, [modal, kivoView]);
+  }, [modal, kivoView, isLayerOpen]);
 
   const isCovered = kivoView.rightSidebarIsVisible && !screen.sidebarTabsClosed;
   return (
     <section id="kivo-view-container" className={classNames(styles.screen, isCovered && styles.hiddenOnTablets)}>
-      <DocumentTitle title={`Viewing ${kivos.currentKivo?.title ?? screen.title} - Kivo Web`} />
+      <DocumentTitle title={`Viewing ${kivos.currentKivo?.title ?? screen.title ?? ''} - Kivo Web`} />
       {!screen.isSmallScreen && <KivoLayoutSwitch />}
       <div className={styles.column}>
         {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: the toolbar below has the same choice. */}

@@ -8,9 +8,10 @@ export function onMenuSidebarKivosItemLinkClicked({ kivos }: RootStore, { id }: 
   return kivos.openKivo(id, false, fromHome);
 }
 
-/** The address names another kivo. */
+/** The address names another kivo. What the page begins with was not opened by hand: the clipboard stays as it is. */
 export async function onCurrentKivoIdChanged({ kivos, uiStore }: RootStore, id: string): Promise<void> {
-  await kivos.openKivo(id, id !== uiStore.currentFile?.id, uiStore.screen.isFromHome());
+  const isFirstScreen = !uiStore.screen.main;
+  await kivos.openKivo(id, id !== uiStore.currentFile?.id, uiStore.screen.isFromHome(), !isFirstScreen);
   if (uiStore.currentFile?.id === id) uiStore.screen.closeSidebarOnMobile();
 }
 export async function onUpdateMainScreenForKivo({ kivos, uiStore }: RootStore, id: string): Promise<void> {
@@ -38,7 +39,11 @@ export function onToggleKivoViewClicked({ kivos, uiStore }: RootStore): void {
 }
 export const onToggleKivoListPreviewModeClicked = ({ uiStore }: RootStore): void => uiStore.kivoView.toggleKivoListPreviewMode();
 export const onToggleKivoSolutionPanel = ({ uiStore }: RootStore): void => uiStore.kivoView.toggleKivoSolutionVisible();
-export const onToggleKivoExportPanel = ({ uiStore }: RootStore): void => uiStore.kivoView.toggleKivoExportVisible();
+export function onToggleKivoExportPanel({ kivos, uiStore }: RootStore): void {
+  // Whoever opens the panel wants to copy.
+  kivos.copied = null;
+  uiStore.kivoView.toggleKivoExportVisible();
+}
 export const onCloseRightSidebarClicked = ({ uiStore }: RootStore): void => uiStore.kivoView.setKivoMenu('none');
 export const onCompleteKivoInsertionInteraction = ({ user }: RootStore): unknown => user.completeKivoInsertionInteraction();
 

@@ -30,7 +30,7 @@ const kinds: Partial<Record<UploadItemType, Kind>> = {
   },
   [UploadItemType.kivo]: {
     open: ({ kivos }, id) => {
-      if (!kivos.findActiveListKivo(id)) return false;
+      if (!kivos.findKivo(id)) return false;
       // Looking at it must not replace what the user has copied.
       kivos.openKivo(id, false, false, false);
       return true;
