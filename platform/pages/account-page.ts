@@ -18,8 +18,8 @@ const invite = ({ id, email, title }: PendingInvite, link: AccountView['link']) 
 <form method="post" action="/id/account/invites/${id}"><button>Make a new link</button></form>
 ${
   link?.inviteId === id &&
-  html`<label>Pass this link on to ${email}. It works once, within a week, and only for an account with this email.
-<input value="${link.address}" readonly></label>`
+  html`<p>Pass this link on to ${email}. It works once, within a week, and only for an account with this email.</p>
+<span class="copied"><input value="${link.address}" aria-label="Invitation link" readonly><button type="button" name="copy">Copy</button></span>`
 }
 </li>`;
 

@@ -3,13 +3,22 @@ import { Html, html } from './html';
 
 // The application's own choice of theme. Without scripts the page stays light.
 const theme = `document.documentElement.dataset.theme = localStorage.getItem('darkMode') === 'true' ? 'dark' : 'light'`;
+// Without a safe connection there is no clipboard to write to: the address is selected, and a key copies it.
+const copying = `addEventListener('click', async ({ target }) => {
+  const field = target.previousElementSibling;
+  if (target.name !== 'copy') return;
+  field.select();
+  await navigator.clipboard?.writeText(field.value);
+  if (navigator.clipboard || document.execCommand('copy')) target.textContent = 'Copied';
+})`;
+const hashOf = (script: string) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`;
 
 export const pagePolicy = [
   "default-src 'none'",
   "style-src 'self'",
   "font-src 'self'",
   "img-src 'self'",
-  `script-src 'sha256-${createHash('sha256').update(theme).digest('base64')}'`,
+  `script-src ${hashOf(theme)} ${hashOf(copying)}`,
   "form-action 'self'",
   "frame-ancestors 'none'",
   "base-uri 'none'",
@@ -28,6 +37,7 @@ export const page = (title: string, content: Html) =>
 <link rel="stylesheet" href="/id/theme.css">
 <link rel="stylesheet" href="/id/style.css">
 <script>${new Html(theme)}</script>
+<script>${new Html(copying)}</script>
 </head>
 <body>
 <main>
