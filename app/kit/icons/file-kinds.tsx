@@ -1,6 +1,7 @@
 import { type IconProps, Outline } from './outline';
 
-const paper = { fill: 'var(--ui-01)' };
+/** On a dark button nothing but the lines is drawn: `--icon-paper` is set there. */
+const paper = { fill: 'var(--icon-paper, var(--ui-01))' };
 
 export const LogoIcon = (props: IconProps) => (
   <Outline size={24} {...props}>
