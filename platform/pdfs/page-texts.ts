@@ -1,5 +1,6 @@
 import type { Store } from '../store/store';
 import type { PageRecord } from './page-record';
+import { withoutEmphasis } from './reading/emphasis';
 
 /** Where a line begins in the text of its page, and its place on the page image: left, top, width, height. */
 export type LinePlace = [start: number, left: number, top: number, width: number, height: number];
@@ -16,7 +17,7 @@ export function storePageText(store: Store, pdfId: string, { page, page_width, p
   const places: LinePlace[] = [];
   for (const { text: line, region } of lines) {
     places.push([text.length, region.top_left_x, region.top_left_y, region.width, region.height]);
-    text += line;
+    text += withoutEmphasis(line);
   }
   const found: PagePlaces = { width: page_width, height: page_height, lines: places };
   store.run('INSERT OR IGNORE INTO pdf_pages (pdf_id, page, text, lines) VALUES (:pdfId, :page, :text, :lines)', {
