@@ -124,9 +124,11 @@ export class CurrentDataStore {
   // What is open
   setCurrentFile(file: QuenloFile) {
     if (this.serverText && this.serverText.file.id !== file.id) leaving.putUnsavedTextAside(this.rootStore);
+    const isOther = this.currentFile?.id !== file.id;
     this.currentFile = file;
     if ((file.isNote || file.isArticle) && this.serverText?.file !== file) this.serverText = new ServerText(file);
-    this.rootStore.kivos.cancelInsertingKivosIntoNote();
+    // What others have saved is no reason to drop a picture on its way into the text.
+    if (isOther) this.rootStore.kivos.cancelInsertingKivosIntoNote();
   }
   resetCurrentFile() {
     this.currentFile = undefined;

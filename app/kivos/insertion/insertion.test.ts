@@ -55,6 +55,16 @@ test('the next kivo of a run stands below the last, and what others write meanwh
   expect(text()).toBe('by others\n$x^2$\n\n\n$$\nx^2\n$$\n');
 });
 
+test('the menu stays while others save the same note, and goes with it', () => {
+  const { postKivo, uiStore } = write('|');
+  const note = (uuid: string) => new QuenloFile(postKivo.rootStore, 'note', { uuid, title: 'A', slug: 'a', content: '' });
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  uiStore.currentData.setCurrentFile(note('a'));
+  expect(postKivo.isOpenSelectionMenu).toBe(true);
+  uiStore.currentData.setCurrentFile(note('b'));
+  expect(postKivo.isOpenSelectionMenu).toBe(false);
+});
+
 test('one step back takes the whole insertion, and no more', () => {
   const { editorUI, postKivo, text } = write('|');
   editorUI.view?.dispatch({ changes: { from: 0, insert: 'typed ' }, selection: { anchor: 6 }, userEvent: 'input.type' });
