@@ -30,11 +30,13 @@ export class ScrollStore {
   onPreviewLaidOut(): void {
     this.settledOffset = elementById(elementIds.preview)?.scrollTop;
   }
-  /** Whether a pane that reports that it scrolled was moved by the browser alone. */
-  isCorrection({ scrollTop }: HTMLElement): boolean {
+  /** Whether a preview that reports that it scrolled was moved by more than the browser alone. */
+  isScrolled({ scrollTop }: HTMLElement): boolean {
     const isSettled = scrollTop === this.settledOffset;
     this.settledOffset = undefined;
-    return isSettled;
+    // Who turns the wheel over the preview has the last word: a pass that waits for the end of a resize would take him back.
+    if (!isSettled && this.movedBy !== 'editor') this.onScrollEditor.cancel();
+    return !isSettled;
   }
 
   private follow(mover: 'editor' | 'preview'): void {

@@ -31,7 +31,7 @@ export const PreviewWrapper = observer(() => {
       aria-label="Preview"
       // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll what has the focus.
       tabIndex={0}
-      onScroll={({ currentTarget }) => scroll.isCorrection(currentTarget) || uiStore.onPreviewScroll(currentTarget)}
+      onScroll={({ currentTarget }) => scroll.isScrolled(currentTarget) && uiStore.onPreviewScroll(currentTarget)}
     >
       {isShown && <PreviewRight />}
       {isShown && currentData.isEditMode && <div className={classNames('white-space', styles.whiteSpace)} />}
