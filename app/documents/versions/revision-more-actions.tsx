@@ -1,4 +1,4 @@
-import { Copy, EllipsisVertical, Pencil } from 'lucide-react';
+import { Copy, Ellipsis, Pencil } from 'lucide-react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { DropdownMenu, IconButton } from '../../kit';
@@ -22,7 +22,7 @@ function MoreActions({ noteUUID, revisionID, iconSize }: RevisionMoreActionsProp
   ];
   return (
     <DropdownMenu items={items} title={t('more_actions')} hoverContent={t('more_actions')}>
-      <IconButton icon={<EllipsisVertical size={iconSize} />} label={t('more_actions')} tooltip={null} />
+      <IconButton icon={<Ellipsis size={iconSize} />} label={t('more_actions')} tooltip={null} />
     </DropdownMenu>
   );
 }
