@@ -59,33 +59,25 @@ export const storedKivo = (store: Store, userId: number, id: string): StoredKivo
   );
 
 const PAGE = 50;
+/** Stands for a time later than any. */
+export const AFTER_ALL = '\uffff';
 
 /** A page of the list, last modified first, from `before` on: the time and id of the last kivo that the browser has. */
-export function kivosBefore(
-  store: Store,
-  userId: number,
-  origin: string,
-  { before = '', folderId }: { before?: string; folderId?: string },
-) {
-  const [time, id = ''] = before.split('_');
+export function kivosBefore(store: Store, userId: number, origin: string, { before, folderId }: { before?: string; folderId?: string }) {
+  const [time, id = ''] = (before || AFTER_ALL).split('_');
+  const place = folderId ? 'AND folder_id = :folderId' : folderId === '' ? 'AND folder_id IS NULL' : '';
+  // The plus keeps to the index of folders: that of users would go through all their kivos.
+  const user = folderId ? '+user_id' : 'user_id';
   const rows = store.all<KivoRow>(
     `SELECT ${columns} FROM kivos
-     WHERE user_id = :userId AND (:folderId IS NULL OR ifnull(folder_id, '') = :folderId)
-       AND (:time = '' OR (modified_at, id) < (:time, :id))
+     WHERE ${user} = :userId ${place} AND (modified_at, id) < (:time, :id)
      ORDER BY modified_at DESC, id DESC LIMIT ${PAGE + 1}`,
-    { userId, folderId: folderId ?? null, time, id },
+    { userId, time, id, ...(folderId && { folderId }) },
   );
   const kivos = rows.slice(0, PAGE).map((row) => recordOf(row, origin));
   const last = rows.length > PAGE ? kivos.at(-1) : undefined;
   return { kivos, pagination: { older_query: last ? `before=${encodeURIComponent(`${last.modified_at}_${last.id}`)}` : '' } };
 }
-
-/** The kivos that hold all the words, in their title, text or formula. */
-export const kivosWith = (store: Store, userId: number, origin: string, words: readonly RegExp[]): KivoRecord[] =>
-  store
-    .all<KivoRow>(`SELECT ${columns} FROM kivos WHERE user_id = :userId ORDER BY modified_at DESC, id DESC`, { userId })
-    .filter(({ title, text, latex }) => words.every((word) => [title, text, latex].some((part) => part.search(word) >= 0)))
-    .map((row) => recordOf(row, origin));
 
 export const announceKivo = (announce: Announce, userId: number, kivo: KivoRecord) => announce(userChannels(userId).kivos, kivo);
 

@@ -1,16 +1,15 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { needFolder } from '../folders/rights';
-import { neededTextIn, textIn } from '../http/fields';
+import { textIn } from '../http/fields';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { Recognition } from '../recognition/ask';
-import { phrase } from '../search/passages';
 import { captureRoutes } from './captures';
 import { addKivo, askerOf, changeKivo, type KivoContext, moveKivo } from './creation';
 import { drawingRoutes } from './drawings';
 import { storeImages } from './pictures';
-import { announceDeleted, kivosBefore, kivosWith, needKivo } from './records';
+import { announceDeleted, kivosBefore, needKivo } from './records';
 import { solutionRoute } from './solution';
 
 /** Two texts of the longest that can be typed, which JSON may write longer. */
@@ -23,8 +22,8 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
   http.addHook('onClose', async () => recognition.close());
   const context: KivoContext = { store, change, recognition };
 
-  http.get<{ Querystring: { before?: string; folder_id?: string } }>('/v1/kivos', (request) => {
-    const { before, folder_id: folderId } = request.query;
+  http.get('/v1/kivos', (request) => {
+    const [before, folderId] = ['before', 'folder_id'].map((name) => textIn(request.query, name));
     const page = kivosBefore(store, request.user.userId, ownOrigin(request), { before, folderId });
     // Each page asks for the list when it opens. Whoever has kivos is likely to make more.
     if (page.kivos.length) recognition.wakeSoon();
@@ -83,12 +82,6 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
     remove(user.userId, [query.kivo_ids ?? []].flat()),
   );
   http.delete<OfKivo>('/v1/kivos/:id', ({ user, params }) => remove(user.userId, [params.id]));
-
-  http.post('/v1/search/kivos', (request) => {
-    const query = neededTextIn(request.body, 'query', 'missing_query');
-    const found = query.trim() ? kivosWith(store, request.user.userId, ownOrigin(request), [phrase(query)]) : [];
-    return { hits: found.map((_source) => ({ _source })) };
-  });
 
   captureRoutes(http, context);
   drawingRoutes(http, context);

@@ -15,9 +15,6 @@ import { announcePdf, listPdfs, needPdf } from './records';
 import { nameOf, uploadedPdf } from './upload';
 
 type OfPdf = { Params: { id: string } };
-type List = {
-  Querystring: { limit?: string; deleted?: string; folder_id?: string; input_file?: string; status?: string; before?: string };
-};
 
 const USUAL_LIMIT = 100;
 const MOST_LISTED = 1000;
@@ -36,10 +33,11 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
   readPdfs(http, context);
   forgetPdfs(http, context);
 
-  http.get<List>('/v1/pdfs', ({ user, query }) => {
-    const limit = Math.min(Math.max(1, Math.trunc(Number(query.limit)) || USUAL_LIMIT), MOST_LISTED);
-    if (query.deleted === 'true') return { pdfs: [], pagination: { older_query: '' } };
-    const { folder_id: folderId, input_file: inputFile, status, before } = query;
+  http.get('/v1/pdfs', ({ user, query }) => {
+    const given = (name: string) => textIn(query, name);
+    const limit = Math.min(Math.max(1, Math.trunc(Number(given('limit'))) || USUAL_LIMIT), MOST_LISTED);
+    if (given('deleted') === 'true') return { pdfs: [], pagination: { older_query: '' } };
+    const [folderId, inputFile, status, before] = ['folder_id', 'input_file', 'status', 'before'].map(given);
     const { pdfs, next } = listPdfs(store, user.userId, { limit, folderId, inputFile, status, before });
     return { pdfs, pagination: { older_query: next ? `before=${encodeURIComponent(next)}` : '' } };
   });

@@ -1,19 +1,58 @@
-import { kivosWith } from '../kivos/records';
+import { AFTER_ALL, type KivoRecord, kivoFor } from '../kivos/records';
 import type { Store } from '../store/store';
-import { matchOf, phrase } from './passages';
+import { turns } from './note-texts';
+import { matchOf, phrase, wantedBy } from './passages';
 
-const MOST_HITS = 50;
+const MOST_HITS = 1000;
+const MOST_BEST = 50;
+const READ_AT_ONCE = 250;
 
-/** The kivos that hold all words of the query in their title, text or formula, the best first. */
-export function searchKivos(store: Store, userId: number, origin: string, query: string, size = MOST_HITS, from = 0) {
-  const words = query.split(/\s+/).filter(Boolean).map(phrase);
-  if (!words.length) return [];
-  const together = phrase(query);
-  return kivosWith(store, userId, origin, words)
-    .map(({ id, title, text, latex, images }) => {
-      const score = matchOf(words, together, `${title}\n${text}\n${latex}`)?.score ?? 0;
-      return { id, document_id: id, score, images, content: text };
-    })
-    .sort((a, b) => b.score - a.score)
-    .slice(from, from + size);
+interface KivoText {
+  id: string;
+  modified_at: string;
+  /** Its title, text and formula, apart from each other. */
+  content: string;
+}
+
+/** All kivos of a user, last modified first. There can be ten thousands, so others are answered in between. */
+async function* kivoTexts(store: Store, userId: number): AsyncGenerator<KivoText> {
+  const turn = turns();
+  let last = { modified_at: AFTER_ALL, id: '' };
+  for (;;) {
+    await turn();
+    const some = store.all<KivoText>(
+      `SELECT id, modified_at, title || char(0) || text || char(0) || latex AS content FROM kivos
+       WHERE user_id = :userId AND (modified_at, id) < (:modified_at, :id) ORDER BY modified_at DESC, id DESC LIMIT ${READ_AT_ONCE}`,
+      { userId, modified_at: last.modified_at, id: last.id },
+    );
+    yield* some;
+    if (some.length < READ_AT_ONCE) return;
+    last = some[some.length - 1];
+  }
+}
+
+/** The kivos in which the words stand as typed. */
+export async function searchInKivos(store: Store, userId: number, origin: string, query: string): Promise<KivoRecord[]> {
+  const hits: KivoRecord[] = [];
+  const pattern = phrase(query);
+  for await (const { id, content } of query.trim() ? kivoTexts(store, userId) : []) {
+    const kivo = content.search(pattern) < 0 ? undefined : kivoFor(store, userId, id, origin);
+    if (kivo && hits.push(kivo) === MOST_HITS) break;
+  }
+  return hits;
+}
+
+/** The kivos that hold all words of the query, the best first. */
+export async function searchKivos(store: Store, userId: number, origin: string, query: string, size = MOST_BEST, from = 0) {
+  const wanted = wantedBy(query);
+  const found: { id: string; score: number }[] = [];
+  for await (const { id, content } of wanted.words.length ? kivoTexts(store, userId) : []) {
+    const match = matchOf(wanted, content);
+    if (match) found.push({ id, score: match.score });
+  }
+  const best = found.sort((a, b) => b.score - a.score).slice(from, from + size);
+  return best.flatMap(({ id, score }) => {
+    const kivo = kivoFor(store, userId, id, origin);
+    return kivo ? { id, document_id: id, score, images: kivo.images, content: kivo.text } : [];
+  });
 }

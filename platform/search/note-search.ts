@@ -1,6 +1,6 @@
 import type { Store } from '../store/store';
 import { noteTexts, turns } from './note-texts';
-import { lineAround, matchOf, type Passage, passages, phrase, type Range, rangesOf } from './passages';
+import { lineAround, matchOf, type Passage, passages, phrase, type Range, rangesOf, type Wanted, wantedBy } from './passages';
 
 const MOST_HITS = 1000;
 const bytes = (text: string, end: number) => Buffer.byteLength(text.slice(0, end));
@@ -21,27 +21,24 @@ export async function searchInNotes(store: Store, userId: number, query: string,
 }
 
 const MOST_PASSAGES = 50;
-const MOST_WORDS = 32;
 
 /** The paragraphs that hold all words of the query, the best first: those with the words together, and with many of them for their length. */
 export async function searchPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
-  const typed = query.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS);
-  const words = [...new Set(typed)].map(phrase);
-  const together = phrase(typed.join(' '));
+  const wanted = wantedBy(query);
   const turn = turns();
   const found: Found[] = [];
-  for await (const { uuid, title, text } of words.length ? noteTexts(store, userId) : []) {
-    if (words.some((word) => text.search(word) < 0)) continue;
+  for await (const { uuid, title, text } of wanted.words.length ? noteTexts(store, userId) : []) {
+    if (wanted.patterns.some((word) => text.search(word) < 0)) continue;
     for (const passage of passages(text)) {
       const others = turn();
       if (others) await others;
       const content = text.slice(passage.start, passage.end);
-      const match = matchOf(words, together, content);
+      const match = matchOf(wanted, content);
       if (match) found.push({ uuid, title, passage, content, ...match });
     }
   }
   const best = found.sort((a, b) => b.score - a.score).slice(from, from + size);
-  return best.map((one) => hit(one, inHeadings(one.passage, together, words)));
+  return best.map((one) => hit(one, inHeadings(one.passage, wanted)));
 }
 
 interface Found {
@@ -54,10 +51,10 @@ interface Found {
 }
 
 /** Where the headings above a passage hold the words, by the names under which they are sent. */
-function inHeadings({ headings }: Passage, together: RegExp, words: RegExp[]): Record<string, Range[]> {
+function inHeadings({ headings }: Passage, { patterns, together }: Wanted): Record<string, Range[]> {
   const ranges = Object.entries(headings).map(([kind, heading]) => {
     const exact = rangesOf(together, heading);
-    return [`paragraph_info.${kind}`, exact.length ? exact : words.flatMap((word) => rangesOf(word, heading))] as const;
+    return [`paragraph_info.${kind}`, exact.length ? exact : patterns.flatMap((word) => rangesOf(word, heading))] as const;
   });
   return Object.fromEntries(ranges.filter(([, found]) => found.length));
 }

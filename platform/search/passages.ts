@@ -14,6 +14,22 @@ export const phrase = (query: string) =>
     'gi',
   );
 
+/** What somebody looks for with all his words, wherever they stand; best is where they stand together. */
+export interface Wanted {
+  words: string[];
+  patterns: RegExp[];
+  together: RegExp;
+}
+
+/** Whoever pastes a whole page into the search finds it by its beginning. */
+const MOST_WORDS = 32;
+
+export function wantedBy(query: string): Wanted {
+  const typed = query.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS);
+  const words = [...new Set(typed)];
+  return { words, patterns: words.map(phrase), together: phrase(typed.join(' ')) };
+}
+
 /** A letter can stand in a long text a million times. */
 const MOST_RANGES = 1000;
 
@@ -68,8 +84,8 @@ export function* passages(text: string): Generator<Passage> {
 }
 
 /** Where all words stand in a paragraph, and how well it fits. Paragraphs of all kinds of files are compared by this score. */
-export function matchOf(words: readonly RegExp[], together: RegExp, content: string): { ranges: Range[]; score: number } | undefined {
-  const ranges = words.map((word) => rangesOf(word, content));
+export function matchOf({ patterns, together }: Wanted, content: string): { ranges: Range[]; score: number } | undefined {
+  const ranges = patterns.map((word) => rangesOf(word, content));
   if (ranges.some((one) => !one.length)) return undefined;
   const exact = rangesOf(together, content);
   const all = exact.length ? exact : ranges.flat();

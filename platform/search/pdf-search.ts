@@ -1,12 +1,14 @@
 import type { PagePlaces } from '../pdfs/page-texts';
 import type { Store } from '../store/store';
 import { turns } from './note-texts';
-import { lineAround, matchOf, passages, phrase, type Range, rangesOf } from './passages';
+import { lineAround, matchOf, passages, phrase, type Range, rangesOf, wantedBy } from './passages';
 
 const MOST_HITS = 1000;
 const MOST_PASSAGES = 50;
 /** The index finds parts of words from this length on. */
 const SHORTEST_INDEXED = 3;
+/** It takes a millisecond for each letter, and more than these leave hardly a page out. */
+const MOST_LETTERS = 40;
 
 interface FoundPage extends PagePlaces {
   pdfId: string;
@@ -27,13 +29,13 @@ interface PdfHit extends ReturnType<typeof placeOf> {
 
 /** The pages of a user's PDFs that hold all the parts, or nearly. Each is read when its turn comes: a common word is on thousands. */
 async function* pagesWith(store: Store, userId: number, parts: readonly string[]): AsyncGenerator<FoundPage> {
-  const indexed = parts.filter((part) => [...part].length >= SHORTEST_INDEXED);
+  const indexed = parts.map((part) => [...part].slice(0, MOST_LETTERS)).filter(({ length }) => length >= SHORTEST_INDEXED);
   const pages = store.all<{ id: number; pdfId: string; filename: string; page: number }>(
     `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
      WHERE user_id = :userId AND status = 'completed'
        ${indexed.length ? 'AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match)' : ''}
      ORDER BY modified_at DESC, pdf_id, page`,
-    { userId, ...(indexed.length && { match: indexed.map((part) => `"${part.replaceAll('"', '""')}"`).join(' AND ') }) },
+    { userId, ...(indexed.length && { match: indexed.map((part) => `"${part.join('').replaceAll('"', '""')}"`).join(' AND ') }) },
   );
   const turn = turns();
   for (const { id, ...page } of pages) {
@@ -61,34 +63,29 @@ export async function searchInPdfs(store: Store, userId: number, query: string, 
 
 /** The paragraphs that hold all words of the query, the best first. */
 export async function searchPdfPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
-  const words = query.split(/\s+/).filter(Boolean);
-  const patterns = words.map(phrase);
-  const together = phrase(query);
-  const hits = [];
-  for await (const found of words.length ? pagesWith(store, userId, words) : [])
-    for (const passage of passages(found.text)) {
-      const content = found.text.slice(passage.start, passage.end);
-      const match = matchOf(patterns, together, content);
-      if (!match) continue;
-      const [first] = match.ranges;
-      hits.push({
-        document_id: `${found.pdfId}-${found.page}-${passage.start}`,
-        score: match.score,
-        pdf_info: {
-          pdf_uuid: found.pdfId,
-          page: found.page,
-          page_height: found.height,
-          page_width: found.width,
-          filename: found.filename,
-        },
-        region: placeOf(found, { start: passage.start + first.start, end: passage.start + first.end }).region,
-        paragraph_info: passage.headings,
-        content,
-        matches: { content: match.ranges },
-        document_offset: first,
-      });
+  const wanted = wantedBy(query);
+  const found = [];
+  for await (const page of wanted.words.length ? pagesWith(store, userId, wanted.words) : [])
+    for (const passage of passages(page.text)) {
+      const content = page.text.slice(passage.start, passage.end);
+      const match = matchOf(wanted, content);
+      if (match) found.push({ page, passage, content, ...match });
     }
-  return hits.sort((a, b) => b.score - a.score).slice(from, from + size);
+  const best = found.sort((a, b) => b.score - a.score).slice(from, from + size);
+  return best.map(({ page: { pdfId, page, filename, ...places }, passage, content, ranges, score }) => {
+    const { width: page_width, height: page_height } = places;
+    const [first] = ranges;
+    return {
+      document_id: `${pdfId}-${page}-${passage.start}`,
+      score,
+      pdf_info: { pdf_uuid: pdfId, page, page_height, page_width, filename },
+      region: placeOf(places, { start: passage.start + first.start, end: passage.start + first.end }).region,
+      paragraph_info: passage.headings,
+      content,
+      matches: { content: ranges },
+      document_offset: first,
+    };
+  });
 }
 
 type Point = [x: number, y: number];

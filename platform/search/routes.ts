@@ -3,7 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { fieldsOf, neededTextIn } from '../http/fields';
 import { ownOrigin } from '../http/own-origin';
-import { searchKivos } from './kivo-search';
+import { searchInKivos, searchKivos } from './kivo-search';
 import { searchInNotes, searchPassages } from './note-search';
 import { searchInPdfs, searchPdfPassages } from './pdf-search';
 
@@ -15,38 +15,36 @@ function countIn(body: unknown, name: string): number | undefined {
   return count >= 0 ? count : undefined;
 }
 
+/** Some paste a whole document. To look for all of it would hold everybody up. */
+const LONGEST_QUERY = 1000;
+const queryIn = (body: unknown) => neededTextIn(body, 'query', 'missing_query').slice(0, LONGEST_QUERY);
+
 export function searchRoutes(http: FastifyInstance, { store }: Context) {
   // The search boxes of the lists.
   http.post('/v1/search/notes', async ({ user, body }) => ({
-    hits: await searchInNotes(
-      store,
-      user.userId,
-      neededTextIn(body, 'query', 'missing_query'),
-      countIn(body, 'size'),
-      countIn(body, 'from'),
-    ),
+    hits: await searchInNotes(store, user.userId, queryIn(body), countIn(body, 'size'), countIn(body, 'from')),
   }));
   http.post('/v1/search/pdfs', async ({ user, body }) => ({
-    hits: await searchInPdfs(
-      store,
-      user.userId,
-      neededTextIn(body, 'query', 'missing_query'),
-      countIn(body, 'size'),
-      countIn(body, 'from'),
-    ),
+    hits: await searchInPdfs(store, user.userId, queryIn(body), countIn(body, 'size'), countIn(body, 'from')),
   }));
+  http.post('/v1/search/kivos', async (request) => {
+    const found = await searchInKivos(store, request.user.userId, ownOrigin(request), queryIn(request.body));
+    return { hits: found.map((_source) => ({ _source })) };
+  });
 
   // The search of the home screen reads a stream of events. Ours is one event with all that was found.
   http.post('/v4/search', async (request, reply) => {
     const { body } = request;
     const { userId } = request.user;
-    const query = neededTextIn(body, 'query', 'missing_query');
+    const query = queryIn(body);
     const { size = null, from = null, generative = false, filters } = fieldsOf(body);
     const wants = (kind: string) => (filters as Record<string, { enabled?: boolean } | undefined> | undefined)?.[kind]?.enabled !== false;
     const search = (kind: string, find: typeof searchPassages | typeof searchPdfPassages) =>
       wants(kind) ? find(store, userId, query, countIn(body, 'size'), countIn(body, 'from')) : [];
     const [notes, pdfs] = [await search('notes', searchPassages), await search('pdfs', searchPdfPassages)];
-    const kivos = wants('kivos') ? searchKivos(store, userId, ownOrigin(request), query, countIn(body, 'size'), countIn(body, 'from')) : [];
+    const kivos = wants('kivos')
+      ? await searchKivos(store, userId, ownOrigin(request), query, countIn(body, 'size'), countIn(body, 'from'))
+      : [];
     const id = randomUUID();
     const remembered = JSON.stringify({ query: { query, from, size }, generative, filters });
     store.transaction(() => {
