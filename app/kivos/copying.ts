@@ -63,7 +63,7 @@ export async function copyKivoToClipboard(
   }
   const value = copyValue(root, kivo, usedMode, kivos.lastCopyKivoExportFormatType);
   if (!value) return;
-  kivos.copied = { id: kivo.id, value };
+  if (mode) kivos.copied = { id: kivo.id, value };
   if (isImageMode(mode)) await copyImageToClipboard(root, value, onImage);
   else
     await copyTextToClipboard(value, {

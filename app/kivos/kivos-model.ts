@@ -59,7 +59,7 @@ export class KivosModel {
   lastCopyKivoId: string | null = null;
   lastCopyKivoMode: copying.KivoCopyMode = 'Text';
   lastCopyKivoExportFormatType: KivoExportFormat | null = null;
-  /** What was copied last, and from which kivo: it is not copied by itself again. */
+  /** What was copied last in a mode of the list, and from which kivo: the list doesn't copy it by itself again. */
   copied: { id: string; value: string } | null = null;
 
   kivosListComponent: ScrollableList | null = null;

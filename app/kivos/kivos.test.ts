@@ -91,7 +91,7 @@ test('only what was opened by hand is copied by itself, and once', async () => {
   const offered = () => (kivos.currentKivo ? copyOptions(kivos.rootStore, kivos.currentKivo, '').autorunValue : null);
   await kivos.openKivo('a');
   expect(offered()).toBe('$a$');
-  await kivos.copyKivoToClipboard(kivos.kivosList[0]);
+  await kivos.copyKivoToClipboard(kivos.kivosList[0], 'Text');
   expect(offered()).toBeUndefined();
   await kivos.openKivo('b');
   say(kivo('b', { text: 'by somebody else' }));
