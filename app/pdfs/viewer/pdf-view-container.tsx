@@ -64,14 +64,17 @@ export const PdfViewContainer = observer(() => {
   const bottom = document.getElementById('mobile-bottom');
   return (
     <>
-      <div
+      <section
         id={viewContainerId}
         ref={container}
         className={styles.view}
         style={{ opacity: view.isScrollSyncing ? 0 : 1, paddingBottom: isSmallScreen ? 50 : undefined }}
+        aria-label="Pages"
+        // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll what has the focus.
+        tabIndex={0}
       >
         <PdfPagesView />
-      </div>
+      </section>
       {bottom && sidebarTabsClosed && view.isPdfView && view.isPdfContentReady && createPortal(<PageSlider />, bottom)}
     </>
   );

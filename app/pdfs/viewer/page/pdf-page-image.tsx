@@ -160,7 +160,7 @@ export const PdfPageImage = observer((props: Props) => {
       onPointerLeave={onPointerLeave}
       onDoubleClick={(event) => openPanel(under(event))}
     >
-      <canvas ref={canvas} className={styles.canvas} />
+      <canvas ref={canvas} className={styles.canvas} role="img" aria-label={`Page ${page}`} />
       {area && (
         <div
           className={styles.drag}
