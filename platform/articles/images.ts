@@ -4,19 +4,16 @@ import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { Refusal } from '../http/refusals';
+import { type PictureFormat, pictureHeader, pictureTypes } from '../recognition/picture-header';
 
-const kinds = [
-  { extension: 'png', type: 'image/png', start: '89504e470d0a1a0a' },
-  { extension: 'jpg', type: 'image/jpeg', start: 'ffd8ff' },
-];
 const folderOf = (data: string, publicId: string) => join(data, 'articles', publicId);
 
-/** Stores an image that came as a data URL, under a name made from its content. What it is, its first bytes say, not the sender. */
+/** Stores an image that came as a data URL, under a name made from its content. */
 export async function storeImage(data: string, publicId: string, dataUrl: string): Promise<string> {
   const image = Buffer.from(dataUrl.slice(dataUrl.indexOf(',') + 1), 'base64');
-  const kind = kinds.find(({ start }) => image.toString('hex', 0, start.length / 2) === start);
-  if (!kind) throw new Refusal(400, 'invalid_image_format');
-  const name = `${createHash('sha256').update(image).digest('hex').slice(0, 32)}.${kind.extension}`;
+  const header = pictureHeader(image);
+  if (!header) throw new Refusal(400, 'invalid_image_format');
+  const name = `${createHash('sha256').update(image).digest('hex').slice(0, 32)}.${header.format}`;
   await mkdir(folderOf(data, publicId), { recursive: true });
   await writeFile(join(folderOf(data, publicId), name), image);
   return name;
@@ -27,15 +24,12 @@ export const deleteImages = (data: string, publicId: string) => rm(folderOf(data
 /** Everybody who reads an article loads its images. */
 export function articleImages(http: FastifyInstance, { store }: Context) {
   http.get<{ Params: { publicId: string; name: string } }>('/articles/:publicId/:name', async ({ params: { publicId, name } }, reply) => {
-    const kind = kinds.find(({ extension }) => name.endsWith(`.${extension}`));
-    const image =
-      kind && /^[\da-f]+$/.test(publicId) && /^[\da-f]+\.\w+$/.test(name)
-        ? await readFile(join(folderOf(store.folder, publicId), name)).catch(() => undefined)
-        : undefined;
-    if (!kind || !image) return reply.callNotFound();
+    const format = /^[\da-f]+$/.test(publicId) && /^[\da-f]+\.(png|jpg)$/.exec(name)?.[1];
+    const image = format && (await readFile(join(folderOf(store.folder, publicId), name)).catch(() => undefined));
+    if (!image) return reply.callNotFound();
     return reply
       .headers({ 'Cache-Control': 'public, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' })
-      .type(kind.type)
+      .type(pictureTypes[format as PictureFormat])
       .send(image);
   });
 }

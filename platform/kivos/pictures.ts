@@ -6,6 +6,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { sendFile } from '../http/send-file';
 import type { PictureFile } from '../recognition/picture';
+import { type PictureFormat, pictureTypes } from '../recognition/picture-header';
 
 interface StoredPicture {
   /** In the data folder. Whoever knows it sees the picture, so nobody can guess it. */
@@ -27,7 +28,6 @@ export type StoredImages = Images<StoredPicture>;
 const kinds = ['original', 'rendered'] as const;
 const sizes = ['fullsize', 'thumbnail'] as const;
 
-const types: Record<PictureFile['format'], string> = { png: 'image/png', jpg: 'image/jpeg' };
 const folderOf = (data: string) => join(data, 'kivos');
 
 async function storeFile(data: string, { bytes, format, width, height }: PictureFile, replaced?: StoredPicture): Promise<StoredPicture> {
@@ -76,6 +76,6 @@ export function kivoPictures(http: FastifyInstance, { store }: Context) {
     const format = /^[\da-f]{32}\.(png|jpg)$/.exec(name)?.[1];
     if (!format) return reply.callNotFound();
     reply.header('Cache-Control', 'public, max-age=31536000, immutable');
-    return sendFile(reply, join(folderOf(store.folder), name), types[format as PictureFile['format']], 'kivo_id_not_found');
+    return sendFile(reply, join(folderOf(store.folder), name), pictureTypes[format as PictureFormat], 'kivo_id_not_found');
   });
 }

@@ -1,9 +1,10 @@
 import type { Canvas } from '@napi-rs/canvas';
 import { createCanvas } from '@napi-rs/canvas';
+import type { PictureFormat } from './picture-header';
 
 export interface PictureFile {
   bytes: Uint8Array;
-  format: 'png' | 'jpg';
+  format: PictureFormat;
   width: number;
   height: number;
 }
