@@ -38,5 +38,9 @@ export async function typeset(content: { text: string; latex: string }): Promise
   pen.scale(room, room);
   pen.fillStyle = 'black';
   block.draw(pen, margin, margin, block.width);
-  return pictureOf(canvas);
+  const { fullsize, thumbnail } = await pictureOf(canvas);
+  // Lists show it in the size of text, with several of its pixels for each of the screen's.
+  const shown = Math.min(1, canvas.width / room / thumbnail.width);
+  const sizeOf = (pixels: number) => Math.max(1, Math.round(pixels * shown));
+  return { fullsize, thumbnail: { ...thumbnail, width: sizeOf(thumbnail.width), height: sizeOf(thumbnail.height) } };
 }
