@@ -1,7 +1,7 @@
-import { rename, writeFile } from 'node:fs/promises';
 import { createCanvas } from '@napi-rs/canvas';
 import type { PDFDocumentProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { answer } from '../../jobs/answer';
+import { writeWhole } from '../../store/write-whole';
 import { openPdf } from '../open-pdf';
 import type { Region } from '../page-record';
 import { pixelsPerPoint } from './page-size';
@@ -36,10 +36,7 @@ async function draw(pdf: PDFDocumentProxy, number: number, to: string, part?: Re
   const canvas = createCanvas(Math.min(width, whole.width), Math.min(height, whole.height));
   await page.render({ canvas: canvas as never, viewport, background: 'white' }).promise;
   page.cleanup();
-  // Another process can draw the same page at the same time.
-  const unfinished = `${to}.${process.pid}`;
-  await writeFile(unfinished, await canvas.encode('jpeg', JPEG_QUALITY));
-  await rename(unfinished, to);
+  await writeWhole(to, await canvas.encode('jpeg', JPEG_QUALITY));
 }
 
 answer<Drawing, Drawn>(async ({ file, page, part, to }) => {
