@@ -6,15 +6,19 @@ import { pipeline } from 'node:stream/promises';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { Refusal } from '../http/refusals';
+import { deleteOld, tidyHourly } from '../store/tidying';
 
 const LARGEST_FILE = 50 * 2 ** 20;
 const MOST_FILES = 20;
 
 /** Keeps what people write to the support: the form in the database, its files in a folder of their own, under their numbers. */
 export function feedbackRoute(http: FastifyInstance, { store }: Context) {
+  const all = join(store.folder, 'feedback');
+  tidyHourly(http, () => deleteOld(all, (id) => !!store.get('SELECT 1 FROM feedback WHERE id = :id', { id })));
+
   http.post('/v1/user/feedback', async (request) => {
     const id = randomUUID();
-    const folder = join(store.folder, 'feedback', id);
+    const folder = join(all, id);
     const fields: Record<string, unknown> = {};
     const files: { name: string; type: string }[] = [];
     try {

@@ -1,17 +1,15 @@
-import { copyFile, mkdir, readdir, readFile, rename, rm } from 'node:fs/promises';
+import { copyFile, mkdir, readFile, rename } from 'node:fs/promises';
 import { dirname, join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { pdfFolder, textFiles } from '../pdfs/files';
 import { imageDrawer } from '../pdfs/page-images/page-images';
 import { figuresIn } from '../pdfs/page-images/part-address';
+import { deleteOld, tidyHourly, yesterday } from '../store/tidying';
 import { CannotConvert, type Format } from './formats';
 import { conversionsFolder, convertedFile, setStatus } from './records';
 
 export const CONVERT = 'convert';
-
-const HOUR = 3_600_000;
-const KEPT_MS = 24 * HOUR;
 
 export interface ConvertRequest {
   format: string;
@@ -54,13 +52,8 @@ export function convertTexts(http: FastifyInstance, { store, jobs }: Context, fo
   });
 
   /** Nobody fetches a file a day later: it is made anew. */
-  async function tidy() {
-    store.run('DELETE FROM conversions WHERE created_at < :yesterday', { yesterday: new Date(Date.now() - KEPT_MS).toISOString() });
-    const kept = new Set(store.all<{ id: string }>('SELECT id FROM conversions').map(({ id }) => id));
-    const folder = conversionsFolder(store.folder);
-    for (const id of await readdir(folder).catch(() => [])) if (!kept.has(id)) await rm(join(folder, id), { recursive: true, force: true });
-  }
-  const hourly = setInterval(() => tidy().catch(console.error), HOUR).unref();
-  http.addHook('onReady', tidy);
-  http.addHook('onClose', async () => clearInterval(hourly));
+  tidyHourly(http, async () => {
+    store.run('DELETE FROM conversions WHERE created_at < :yesterday', { yesterday: yesterday() });
+    await deleteOld(conversionsFolder(store.folder), (id) => !!store.get('SELECT 1 FROM conversions WHERE id = :id', { id }));
+  });
 }

@@ -6,14 +6,13 @@ import type { Context } from '../context';
 import { CONVERT } from '../conversions/convert-job';
 import { noteTexts } from '../search/note-texts';
 import type { Store } from '../store/store';
-import { pagesIn, pdfFolder, textFiles } from './files';
-import { imagesIn } from './page-images/part-address';
+import { deleteOld, tidyHourly, yesterday } from '../store/tidying';
+import { allPdfs, pagesIn, pdfFolder, textFiles } from './files';
+import { allImages, imagesIn } from './page-images/part-address';
 import { READ_PDF } from './read-job';
 import { deleteOldTempFiles } from './temp-files';
 
 const FORGET_PDF = 'forget-pdf';
-const HOUR = 3_600_000;
-const DAY = 24 * HOUR;
 
 /** A PDF that is gone already is deleted, too. */
 export function deletePdf({ store, change, jobs }: Context, userId: number, id: string): void {
@@ -62,20 +61,19 @@ export function forgetPdfs(http: FastifyInstance, context: Context) {
   });
 
   /** Nobody sees PDFs that couldn't be read, nor uploads that were never finished. */
-  const tidy = () => {
+  tidyHourly(http, async () => {
     const failed = store.all<{ id: string; userId: number }>(
       "SELECT id, user_id AS userId FROM pdfs WHERE status = 'error' AND created_at < :yesterday",
-      { yesterday: new Date(Date.now() - DAY).toISOString() },
+      { yesterday: yesterday() },
     );
     for (const { id, userId } of failed) deletePdf(context, userId, id);
-    deleteOldTempFiles(store.folder).catch(console.error);
-  };
-  const hourly = setInterval(tidy, HOUR).unref();
+    await deleteOldTempFiles(store.folder);
+    await deleteOld(allPdfs(store.folder), (id) => !!store.get('SELECT 1 FROM pdfs WHERE id = :id', { id }));
+    await deleteOld(allImages(store.folder), (id) => !!store.get('SELECT 1 FROM pdfs WHERE images_id = :id', { id }));
+  });
   http.addHook('onReady', async () => {
-    tidy();
     // The notes that have kept a file may be gone by now.
     for (const { id } of store.all<{ id: string }>("SELECT id FROM pdfs WHERE status = 'deleted'")) jobs.add(FORGET_PDF, id);
     jobs.wake();
   });
-  http.addHook('onClose', async () => clearInterval(hourly));
 }

@@ -1,15 +1,15 @@
-import { closeSync, fstatSync, mkdirSync, openSync, writeSync } from 'node:fs';
-import { readdir, rm, stat } from 'node:fs/promises';
+import { closeSync, fstatSync, ftruncateSync, mkdirSync, openSync, writeFileSync } from 'node:fs';
+import { readdir, stat } from 'node:fs/promises';
 import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { Refusal } from '../http/refusals';
+import { deleteOld } from '../store/tidying';
 
 type OfFile = { Params: { uuid: string }; Querystring: { offset?: string } };
 
 export const LARGEST_PDF = 2 ** 30;
 const LARGEST_SLICE = 8 * 2 ** 20;
-const KEPT_MS = 86_400_000;
 
 /** Files on their way to become PDFs. */
 const folderOf = (data: string, userId: number) => join(data, 'temp_files', String(userId));
@@ -30,7 +30,13 @@ function append(file: string, slice: Buffer, offset?: number): void {
     const { size } = fstatSync(opened);
     if (offset !== undefined && offset !== size) return;
     if (size + slice.length > LARGEST_PDF) throw new Refusal(413, 'invalid_request_body');
-    writeSync(opened, slice);
+    try {
+      writeFileSync(opened, slice);
+    } catch (error) {
+      // The disk is full. Half a slice would keep the same one from being added later.
+      ftruncateSync(opened, size);
+      throw error;
+    }
   } finally {
     closeSync(opened);
   }
@@ -57,10 +63,5 @@ export function tempFileRoutes(http: FastifyInstance, { store }: Context) {
 /** Uploads that nobody has finished within a day. */
 export async function deleteOldTempFiles(data: string): Promise<void> {
   const all = join(data, 'temp_files');
-  for (const entry of await readdir(all, { recursive: true, withFileTypes: true }).catch(() => [])) {
-    if (!entry.isFile()) continue;
-    const file = join(entry.parentPath, entry.name);
-    const found = await stat(file).catch(() => undefined);
-    if (found && found.mtimeMs < Date.now() - KEPT_MS) await rm(file, { force: true });
-  }
+  for (const user of await readdir(all).catch(() => [])) await deleteOld(join(all, user));
 }

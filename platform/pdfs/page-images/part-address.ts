@@ -21,7 +21,8 @@ export function imageAt(url: string): ImageName | undefined {
   return { imagesId, page: Number(page), part: width ? { top_left_x, top_left_y, width, height } : undefined };
 }
 
-export const imagesIn = (data: string, imagesId: string) => join(data, 'pdf-images', imagesId);
+export const allImages = (data: string) => join(data, 'pdf-images');
+export const imagesIn = (data: string, imagesId: string) => join(allImages(data), imagesId);
 
 /** The file of an image in the data folder. It is there once somebody has asked for the image. */
 export const imageFile = (data: string, { imagesId, page, part }: ImageName) =>
