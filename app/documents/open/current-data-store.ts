@@ -198,6 +198,11 @@ export class CurrentDataStore {
   retryFailedSave() {
     if (this.isSaveFailed && this.documentIsUnsaved && !this.isNoteUnsynced) saving.saveCurrentDocument(this.rootStore, false);
   }
+  /** The user turns to another window or puts his phone away: there a hidden page may be stopped, and nothing asks before. */
+  saveWhenHidden() {
+    if (document.hidden && this.documentIsUnsaved && this.fileToSave?.isNote && !this.isNoteUnsynced)
+      saving.saveCurrentDocument(this.rootStore, false);
+  }
   /** May the user go on? Asks him when something isn't saved. Whoever doesn't leave the document says so. */
   checkForUnsavedChanges(leavingDocument = true) {
     return leaving.checkForUnsavedChanges(this.rootStore, leavingDocument);

@@ -24,6 +24,19 @@ test('a text is saved three seconds after the last pause in typing, over the ver
   expect(notes.notes.get('a')?.content).toBe('A. One two');
 });
 
+test('a page that is put away saves at once', async () => {
+  const { editor, notes, currentData, saves } = await openPage();
+  const hidden = vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  editor.type(' One');
+  currentData.saveWhenHidden();
+  await pass(10);
+  expect([notes.notes.get('a')?.content, currentData.documentSaveState]).toEqual(['A. One', 'clean']);
+  currentData.saveWhenHidden();
+  hidden.mockRestore();
+  await pass(10_000);
+  expect(saves()).toHaveLength(1);
+});
+
 test('saves never overlap, and what is typed meanwhile goes with the next one', async () => {
   const { editor, saves, notes, currentData, confirm } = await openPage();
   let under = 0;

@@ -16,6 +16,7 @@ export function onAppDidMount({ uiStore, preview, mobileNativeApi }: RootStore):
   if (listMode) kivoView.setKivoListPreviewMode(listMode === 'true');
   preview.loadMathEngineStyle();
   addEventListener('resize', uiStore.onResize);
+  document.addEventListener('visibilitychange', uiStore.currentData.saveWhenHidden);
   if (IS_IOS) followKeyboard(uiStore.rootStore);
   if (IS_MOBILE && !mobileNativeApi.isInitialized) document.documentElement.style.setProperty('height', '100dvh', 'important');
 }
