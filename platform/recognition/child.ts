@@ -1,3 +1,4 @@
+import { forgetDefinitions } from 'markdown/typeset';
 import { answer } from '../jobs/answer';
 import { typeset } from './draw/draw';
 import { readPicture } from './read-picture';
@@ -29,4 +30,8 @@ const tasks: { [Name in Task]: Work<Name> } = {
   }),
 };
 
-answer<Request, Answer>(({ task, input }) => (tasks[task] as (...input: unknown[]) => Promise<Answer>)(...input));
+answer<Request, Answer>(({ task, input }) => {
+  // The last formula may have been somebody else's.
+  forgetDefinitions();
+  return (tasks[task] as (...input: unknown[]) => Promise<Answer>)(...input);
+});

@@ -8,6 +8,7 @@ import { formatMathEngineError } from './log-error';
 import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
 import { OuterHTML } from './outer-html';
 
+export { forgetDefinitions } from './definitions';
 export { OuterHTML };
 
 const defaultMetric: Metric = { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 };
