@@ -4,7 +4,7 @@ import type { Context } from '../context';
 import { Html, html } from '../pages/html';
 import { authorsText } from './authors';
 import { type Article, articleBy } from './records';
-import { type Rendered, renderedArticle } from './rendering';
+import { articleRenderer, type Rendered } from './rendering';
 
 const look = readFileSync(new URL('./page.css', import.meta.url), 'utf8');
 
@@ -38,11 +38,14 @@ ${article.description && html`<p class="summary">${article.description}</p>`}
 
 /** Published articles, for everybody. The last part of the address is there for people alone. */
 export function articlePages(http: FastifyInstance, { store }: Context) {
+  const render = articleRenderer(http);
   for (const address of ['/parlith-site/article/:publicId', '/parlith-site/article/:publicId/:slug'])
     http.get<{ Params: { publicId: string } }>(address, async ({ params }, reply) => {
       const article = articleBy(store, params.publicId);
       if (article?.status !== 'published') return reply.code(404).callNotFound();
-      const rendered = await renderedArticle(article.public_id, article.modified_at, article.qmd);
-      return reply.header('Content-Security-Policy', policy).type('text/html').send(page(article, rendered));
+      return reply
+        .header('Content-Security-Policy', policy)
+        .type('text/html')
+        .send(page(article, await render(article)));
     });
 }

@@ -1,38 +1,29 @@
-import { Worker } from 'node:worker_threads';
+import type { FastifyInstance } from 'fastify';
+import { Child } from '../jobs/child';
+import type { Article } from './records';
 
 export interface Rendered {
   html: string;
   style: string;
 }
 
-const LONGEST = 60_000;
+const IDLE = 60_000;
 const MOST_REMEMBERED = 50;
-const byTextAndId = new Map<string, Promise<Rendered>>();
 
-/** Renders on a thread of its own: an article full of formulas takes seconds, and people's notes are saved meanwhile. */
-function render(qmd: string): Promise<Rendered> {
-  const worker = new Worker(new URL('./page-worker.mjs', import.meta.url), {
-    workerData: qmd,
-    execArgv: ['-C', 'kivo-source'],
-  });
-  const late = setTimeout(() => worker.terminate(), LONGEST);
-  return new Promise<Rendered>((done, failed) => {
-    worker.once('message', done).once('error', failed);
-    worker.once('exit', () => failed(new Error('The article took too long to render.')));
-  }).finally(() => {
-    clearTimeout(late);
-    worker.terminate();
-  });
-}
+/** Renders articles, and remembers the last ones that were read. One full of formulas takes seconds. */
+export function articleRenderer(http: FastifyInstance): (article: Article) => Promise<Rendered> {
+  const child = new Child<string, Rendered>(new URL('./rendering-child.ts', import.meta.url), { idle: IDLE });
+  http.addHook('onClose', async () => child.close());
+  const byIdAndTime = new Map<string, Promise<Rendered>>();
 
-/** The rendered text of an article, remembered for the last ones that were read. `version` changes with the text. */
-export function renderedArticle(publicId: string, version: string, qmd: string): Promise<Rendered> {
-  const key = `${publicId} ${version}`;
-  const known = byTextAndId.get(key);
-  if (known) return known;
-  const rendered = render(qmd);
-  byTextAndId.set(key, rendered);
-  rendered.catch(() => byTextAndId.delete(key));
-  if (byTextAndId.size > MOST_REMEMBERED) byTextAndId.delete(byTextAndId.keys().next().value as string);
-  return rendered;
+  return ({ public_id, modified_at, qmd }) => {
+    const key = `${public_id} ${modified_at}`;
+    const known = byIdAndTime.get(key);
+    if (known) return known;
+    const rendered = child.ask(qmd);
+    byIdAndTime.set(key, rendered);
+    rendered.catch(() => byIdAndTime.delete(key));
+    if (byIdAndTime.size > MOST_REMEMBERED) byIdAndTime.delete(byIdAndTime.keys().next().value as string);
+    return rendered;
+  };
 }
