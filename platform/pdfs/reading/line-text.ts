@@ -7,12 +7,9 @@ import { type Atom, atomsOf, stretchesOf } from './inline-formulas';
 
 const BLANK = 0.17;
 
-/** The Markdown of a line: words with blanks between them, formulas between their marks, marks of footnotes. */
-export const textOfRow = (...row: Parameters<typeof spansOfRow>): string => textOf(spansOfRow(...row));
-
 export const textOf = (spans: readonly Span[]): string => spans.map(({ text }) => text).join('');
 
-/** The same in parts, with the faces of the words. */
+/** The Markdown of a line in parts: words with blanks between them, formulas between their marks, marks of footnotes. */
 export function spansOfRow(row: Row<Glyph>, style: FormulaStyle, noteMark: (mark: string) => string): Span[] {
   const spans: Span[] = [];
   let prose = '';

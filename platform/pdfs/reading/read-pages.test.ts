@@ -115,3 +115,63 @@ for (const x of y) {
 A last word.`.replaceAll('\\`', '`'),
   );
 });
+
+test('reads lecture notes: words that stand out, tables with few rules, listings, references', async () => {
+  expect(textOf(await read('notes', { pages: [1] }))).toBe(
+    String.raw`
+
+## 1 Rings
+
+We follow *Basic Algebra* and write **ring** for a **commutative ring with one**, unless we say otherwise; the definitions of *noetherian rings and their ideals* are there.
+
+**Theorem 1** (Hilbert). *Let $R$ be noetherian. Then $R[x]$ is noetherian as well, and so is each quotient of it by (i) an ideal, or (ii) a finite intersection of ideals.*
+
+*Proof.* Look at the leading coefficients. They form an ideal of $R$.
+
+\begin{tabular}{lrrr}
+\hline
+Method & Precision & Recall & F1 \\
+\hline
+Baseline & 71.2 & 65.0 & 68.0 \\
+Ours, small & 74.9 & 70.1 & 72.4 \\
+Ours, large & **80.3** & 75.5 & **77.8** \\
+\hline
+\end{tabular}
+
+The next table has no rules, and the one after it a single one.
+
+\begin{tabular}{lll}
+Name & Symbol & Unit \\
+Length & $l$ & metre \\
+Mass & $m$ & kilogram \\
+Electric current & $I$ & ampere \\
+\end{tabular}
+
+\begin{tabular}{lcr}
+City & Country & People \\
+\hline
+Oslo & Norway & 709,000 \\
+Rome & Italy & 2,873,000 \\
+Bern & Switzerland & 134,000 \\
+\end{tabular}
+
+The greatest common divisor is found like this:
+
+\`\`\`
+def gcd(a, b):
+    while b:
+        a, b = b, a % b
+
+    return a
+\`\`\`
+
+## References
+
+[1] A. Author, *On rings and things*, J. Alg. **12** (1990), 345–360.
+
+[2] C. Person, *The structure of noetherian rings and of all the modules over them that anybody has ever seen*, 1999.`.replaceAll(
+      '\\`',
+      '`',
+    ),
+  );
+});
