@@ -16,7 +16,6 @@ export interface ConvertRequest {
   /** The source: a PDF that has been read, or a text. */
   pdfId?: string;
   text?: string;
-  userId: number;
   filename: string;
   options: Record<string, unknown>;
 }
@@ -25,7 +24,7 @@ export function convertTexts(http: FastifyInstance, { store, jobs }: Context, fo
   const imageOf = imageDrawer(http, store);
   jobs.take<ConvertRequest>(CONVERT, {
     atOnce: 2,
-    async run({ subject: id, request, folder, signal }) {
+    async run({ subject: id, request, folder }) {
       const { format, pdfId, text, ...source } = request;
       const textOf = (name: string) => join(pdfFolder(store.folder, pdfId ?? ''), name);
       const file = convertedFile(store.folder, id, format);
@@ -37,7 +36,7 @@ export function convertTexts(http: FastifyInstance, { store, jobs }: Context, fo
           const whole = text ?? (await readFile(textOf(textFiles.qmd), 'utf8'));
           // The writers take pictures from the data folder.
           for (const figure of figuresIn(whole)) await imageOf(figure).catch(() => undefined);
-          await rename(await formats[format].convert({ ...source, text: whole, folder, signal }), file);
+          await rename(await formats[format].convert({ ...source, text: whole, folder }), file);
         }
       } catch (error) {
         if (!(error instanceof CannotConvert)) throw error;

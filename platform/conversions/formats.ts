@@ -5,11 +5,8 @@ export interface Source {
   filename: string;
   /** What the user chose for this format: font, size, language. */
   options: Record<string, unknown>;
-  userId: number;
   /** An empty folder for all that is written on the way. */
   folder: string;
-  /** Aborted when nobody wants the file any more. */
-  signal: AbortSignal;
 }
 
 /** Writes the file into the folder of the source, and gives its path. Runs as a job: a failure is tried again. */

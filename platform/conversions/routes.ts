@@ -49,7 +49,6 @@ export function conversionRoutes(http: FastifyInstance, context: Context) {
           format,
           pdfId,
           text,
-          userId,
           filename: textIn(body, 'filename') ?? '',
           options: fieldsOf(options[format]),
         };
