@@ -60,12 +60,37 @@ async function formula(drawn: string, em: number, lineWidth: number, scale: numb
   return { image, width, ascent: height - descent, descent };
 }
 
+/** Half of the height that the drawer gives to a letter. */
+const halfLetter = 5.25;
+
+/** The canvas writes only from left to right. Labels that run another way, away from their bonds, are put together here. */
+export function labelForCanvas(label: string): string {
+  const isVertical = label.includes('writing-mode: vertical-rl');
+  const isBackwards = label.includes('direction: rtl');
+  if (!isVertical && !isBackwards) return label;
+  const [, start, inside] = /^(<text[^>]*>)([\s\S]*)<\/text>$/.exec(label) ?? ['', '', ''];
+  // A part may hold its own small figures.
+  const parts = inside.match(/<tspan[^>]*>(?:[^<]|<tspan[^>]*>[^<]*<\/tspan>)*<\/tspan>/g) ?? [];
+  const plain = start.replace(/ style="[^"]*"/, '');
+  if (!isVertical) return `${plain.replace('>', ' text-anchor="end">')}${parts.reverse().join('')}</text>`;
+  const y = number(start, 'y');
+  const isWide = /<tspan[^>]*>\w\w/.test(parts[0] ?? '');
+  const middle = y + (isWide ? -1 : isBackwards ? -1.5 : 1.5) * halfLetter;
+  const step = (isBackwards ? -1 : 1) * 2.4 * halfLetter;
+  const lines = parts.map((part, line) => {
+    const placed = plain.replace(/ y="[^"]*"/, ` y="${middle + halfLetter + line * step}"`).replace('>', ' text-anchor="middle">');
+    return `${placed}${part}</text>`;
+  });
+  return lines.join('');
+}
+
 /** The letters of a molecule have their fonts and places from a style sheet, which the canvas doesn't read. */
 async function molecule(svg: string, em: number, scale: number): Promise<Drawing> {
   const [, , width, height] = (/viewBox="([^"]+)"/.exec(svg)?.[1] ?? '0 0 1 1').split(' ').map(Number);
   const drawn = svg
     .replace(/ style="[^"]*"/, ` width="${width * scale}" height="${height * scale}"`)
     .replace(/<text[^>]* class="debug"[^>]*><\/text>/g, '')
+    .replace(/<text[\s\S]*?<\/text>/g, labelForCanvas)
     .replace(/ class="element-[^"]*"/g, ' font-family="Kivo Sans" font-size="14"')
     .replace(/ class="sub-[^"]*"/g, ' font-size="8.4" dy="3"')
     .replaceAll('currentColor', 'black');
