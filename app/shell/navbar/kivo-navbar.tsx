@@ -14,12 +14,14 @@ const closable = { closable: true };
 export const KivoNavbar = observer(() => {
   const { kivos, uiStore } = useStores();
   const { currentKivo: kivo } = kivos;
-  const { isSmallScreen } = uiStore.screen;
+  const { isSmallScreen, title: shownTitle } = uiStore.screen;
+  // A new name stands there at once, and gives way to the old one when the server refuses it.
+  const title = (kivos.isRenamingKivo && shownTitle) || kivo?.title;
   return (
     <NavbarShell>
       {isSmallScreen && <BackToListButton list="kivos" />}
       <NavbarTitle
-        title={kivo ? stripControlChars(kivo.title) : undefined}
+        title={kivo ? stripControlChars(title) : undefined}
         loading={!kivo}
         onRename={({ value, previousValue }) => void uiStore.onAcceptCurrentKivoRename(value, previousValue)}
       />
