@@ -38,7 +38,9 @@ async function openDocument(root: RootStore, file: QuenloFile, navigate: Navigat
 
 export function onSearchDidMount({ uiStore, search }: RootStore): void {
   const { screen, currentData, currentFile } = uiStore;
-  screen.setActiveTabHome();
+  // While the page was still loading, the user may have opened a list.
+  const hasChosen = screen.main === undefined && !screen.sidebarControlDisabled;
+  if (!hasChosen) screen.setActiveTabHome();
   if (!screen.isHomeScreen && currentFile) currentData.resetCurrentNoteInfo();
   screen.setMainScreen(MainScreen.HOME);
   search.fetchHistory();

@@ -49,6 +49,16 @@ test('what loads in the background leaves the sidebar alone until the first clic
   expect(screen.activeTab).toBe(FILES);
 });
 
+test('a list that was opened while the home page was still loading stays open', () => {
+  const { uiStore } = testRoot().root;
+  uiStore.screen.setScreenWidth();
+  uiStore.screen.initSidebar();
+  document.body.click();
+  uiStore.onSidebarToggleClicked(FILES);
+  uiStore.onSearchDidMount();
+  expect(uiStore.screen.tabFilesIsActive).toBe(true);
+});
+
 test('a phone shows the list or the document, and a turned tablet keeps its list', () => {
   const { screen } = testRoot().root.uiStore;
   const turn = (width: number) => {
