@@ -15,9 +15,10 @@ export const EditorLayout = () => (
 
 /** A phone shows one pane; this button goes to the other one. */
 const PaneSwitch = observer(() => {
-  const { uiStore } = useStores();
+  const { postKivo, uiStore } = useStores();
   const { screen, currentData } = uiStore;
-  if (!IS_MOBILE || !screen.isSmallScreen || !screen.sidebarTabsClosed) return null;
+  // The options of a kivo take its place for a while.
+  if (!IS_MOBILE || !screen.isSmallScreen || !screen.sidebarTabsClosed || postKivo.isReadyToShow) return null;
   const { isPreviewNote } = currentData;
   return (
     <FloatingRoundButton
