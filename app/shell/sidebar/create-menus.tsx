@@ -54,12 +54,12 @@ export const AddFileMenu = observer(() => {
   ];
   const items: MenuItem[] = [
     heading('note'),
-    { text: t('create_a_note'), icon: FilePlus2, onClick: () => {}, children: useCreateNoteItems() },
+    { text: t('create_a_note'), icon: FilePlus2, onClick: () => {}, closeOnClick: true, children: useCreateNoteItems() },
     ...(files.currentFolderIsDeepestAllowed ? [] : folder),
     heading('pdf'),
     { text: t('upload_pdf_file'), icon: FileUp, onClick: () => void uiStore.onUploadPdf(false, true), closeOnClick: true },
     heading('kivo'),
-    { text: t('create_a_kivo'), icon: KivoIcon, onClick: () => {}, children: createKivoItems(root, t) },
+    { text: t('create_a_kivo'), icon: KivoIcon, onClick: () => {}, closeOnClick: true, children: createKivoItems(root, t) },
   ];
   return (
     <DropdownMenu items={items} title="Options" actionSheetOptions={closable}>

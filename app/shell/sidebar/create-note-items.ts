@@ -15,6 +15,7 @@ export function useCreateNoteItems(): MenuItem[] {
       text: t('templates'),
       icon: LayoutTemplate,
       onClick: () => {},
+      closeOnClick: true,
       children: NOTE_TEMPLATES.map((template) => ({
         text: template.title,
         onClick: () => void uiStore.onCreateNewNoteFromTemplate(template),
