@@ -59,3 +59,12 @@ test('closing ends the process and refuses what waits', async () => {
   await setTimeout(100);
   expect(runs(pid)).toBe(false);
 });
+
+test('news that the asker can’t take end his request and nothing else', async () => {
+  const child = start();
+  const full = () => {
+    throw new Error('disk is full');
+  };
+  await expect(child.ask('count', { news: full })).rejects.toThrow('disk is full');
+  expect(await child.ask('pid')).toBeGreaterThan(0);
+});

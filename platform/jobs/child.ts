@@ -115,7 +115,14 @@ export class Child<Request, Answer, News = never> {
       if (this.#process !== child) return;
       if ('news' in message) {
         this.#limit();
-        this.#current?.news?.(message.news);
+        try {
+          this.#current?.news?.(message.news);
+        } catch (error) {
+          // Who asked can't take the news, as on a full disk. Nobody above here would catch it.
+          child.kill('SIGKILL');
+          this.#process = undefined;
+          this.#finish(({ failed }) => failed(error as Error));
+        }
       } else if ('answer' in message) this.#finish(({ done }) => done(message.answer));
       else this.#finish(({ failed }) => failed(new Error(message.error)));
     });

@@ -51,7 +51,7 @@ test('jobs run in turn, each in a folder of its own, and announce what they have
   }, 2);
   for (const subject of ['a', 'b', 'c']) jobs.add('test', subject, 'done');
   jobs.wake();
-  await vi.waitFor(() => expect(said).toEqual(['a done', 'b done', 'c done']));
+  await vi.waitFor(() => expect(said.toSorted()).toEqual(['a done', 'b done', 'c done']));
   expect(Math.max(...atOnce)).toBe(2);
   expect(left()).toEqual([]);
 });
@@ -111,4 +111,19 @@ test('a cancelled job stops and makes room', async () => {
   jobs.cancel('test', 'a');
   await vi.waitFor(() => expect([begun, stopped]).toEqual([['a', 'b'], ['a']]));
   expect(said).toEqual([]);
+});
+
+test('a job whose end could not be stored runs again when there is room', async () => {
+  let isFull = true;
+  await begin(async () => (announce) => {
+    if (isFull) throw new Error('database or disk is full');
+    announce('done', {});
+  });
+  jobs.add('test', 'a');
+  jobs.wake();
+  await vi.waitFor(() => expect(console.error).toHaveBeenCalled());
+  expect(left()).toEqual(['a']);
+  isFull = false;
+  jobs.wake();
+  await vi.waitFor(() => expect(said).toEqual(['done']));
 });

@@ -38,6 +38,9 @@ interface JobRow {
 }
 
 const MOST_ATTEMPTS = 3;
+const RETRY_MS = 60_000;
+
+const isRunning = 'id IN (SELECT value FROM json_each(:running))';
 
 /**
  * Work that outlives its request and the platform: it stands in the database until its outcome is stored.
@@ -53,6 +56,7 @@ export class Jobs {
   readonly #running = new Map<number, { row: JobRow; control: AbortController }>();
   readonly #folder: string;
   #ready = false;
+  #retry?: NodeJS.Timeout;
 
   constructor(
     private readonly store: Store,
@@ -91,36 +95,49 @@ export class Jobs {
   /** Takes up what the last run of the platform has left. */
   async start(): Promise<void> {
     await rm(this.#folder, { recursive: true, force: true });
-    this.store.run('UPDATE jobs SET running = 0');
     this.#ready = true;
     this.wake();
   }
 
   close(): void {
     this.#ready = false;
-    this.store.run('UPDATE jobs SET attempts = attempts - 1 WHERE running');
+    clearTimeout(this.#retry);
     for (const { control } of this.#running.values()) control.abort();
+    this.store.run(`UPDATE jobs SET attempts = attempts - 1 WHERE ${isRunning}`, { running: this.#ids() });
   }
 
   /** Starts what waits and has room. */
   wake(): void {
     if (!this.#ready) return;
-    for (const [name, kind] of this.#kinds) {
-      let free = kind.atOnce - [...this.#running.values()].filter(({ row }) => row.kind === name).length;
-      for (; free > 0; free--) {
-        const row = this.#next(name);
-        if (!row) break;
-        this.#run(row, kind).catch((error) => console.error(`The end of a job "${name}" could not be stored:`, error));
+    try {
+      for (const [name, kind] of this.#kinds) {
+        let free = kind.atOnce - [...this.#running.values()].filter(({ row }) => row.kind === name).length;
+        for (; free > 0; free--) {
+          const row = this.#next(name);
+          if (!row) break;
+          this.#run(row, kind).catch((error) => this.#wakeLater(error));
+        }
       }
+    } catch (error) {
+      this.#wakeLater(error);
     }
   }
 
+  /** The disk is full: a job begins, or stores how it ended, once there is room. */
+  #wakeLater(error: unknown): void {
+    console.error('The database takes no jobs at the moment:', error);
+    clearTimeout(this.#retry);
+    this.#retry = setTimeout(() => this.wake(), RETRY_MS).unref();
+  }
+
+  #ids = () => JSON.stringify([...this.#running.keys()]);
+
   #next(kind: string) {
     return this.store.get<JobRow>(
-      `UPDATE jobs SET running = 1, attempts = attempts + 1
-       WHERE id = (SELECT id FROM jobs WHERE kind = :kind AND NOT running ORDER BY id LIMIT 1)
+      `UPDATE jobs SET attempts = attempts + 1
+       WHERE id = (SELECT id FROM jobs WHERE kind = :kind AND NOT ${isRunning} ORDER BY id LIMIT 1)
        RETURNING id, kind, subject, request, attempts`,
-      { kind },
+      { kind, running: this.#ids() },
     );
   }
 
@@ -153,7 +170,7 @@ export class Jobs {
   #end(id: number, outcome: Outcome | undefined, failed: () => Outcome): void {
     this.change((announce) => {
       const { attempts } = this.store.get<{ attempts: number }>('SELECT attempts FROM jobs WHERE id = :id', { id }) ?? { attempts: 0 };
-      if (!outcome && attempts < MOST_ATTEMPTS) return this.store.run('UPDATE jobs SET running = 0 WHERE id = :id', { id });
+      if (!outcome && attempts < MOST_ATTEMPTS) return;
       this.store.run('DELETE FROM jobs WHERE id = :id', { id });
       (outcome ?? failed())(announce);
     });

@@ -70,8 +70,6 @@ export function forgetPdfs(http: FastifyInstance, context: Context) {
     await deleteOldTempFiles(store.folder);
     await deleteOld(allPdfs(store.folder), (id) => !!store.get('SELECT 1 FROM pdfs WHERE id = :id', { id }));
     await deleteOld(allImages(store.folder), (id) => !!store.get('SELECT 1 FROM pdfs WHERE images_id = :id', { id }));
-  });
-  http.addHook('onReady', async () => {
     // The notes that have kept a file may be gone by now.
     for (const { id } of store.all<{ id: string }>("SELECT id FROM pdfs WHERE status = 'deleted'")) jobs.add(FORGET_PDF, id);
     jobs.wake();

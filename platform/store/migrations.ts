@@ -189,4 +189,6 @@ export const migrations = [
   CREATE INDEX kivos_in_order ON kivos (user_id, modified_at, id);
   CREATE INDEX kivos_in_folder ON kivos (folder_id);
   `,
+  // Only the platform that runs them knows which jobs run. To say so here took room that a full disk doesn't have.
+  'ALTER TABLE jobs DROP COLUMN running',
 ];
