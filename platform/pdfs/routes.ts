@@ -45,15 +45,15 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
   http.post('/v1/pdfs', async (request, reply) => {
     const { pdf, direct } = await uploadedPdf(context, request, check);
     const wentBefore = request.raw.socket.destroyed;
-    finished(reply.raw, (failed) => {
-      const gone = wentBefore || failed;
+    const goOn = async (gone: boolean) => {
       // A platform that stops cuts its connections, too. What it has stored by then stays.
       if (!jobs.ready) return;
       // Whoever went away before the reply sends the file again.
       if (gone && direct) return deletePdf(context, request.user.userId, pdf.id);
       jobs.wake();
-      void drawAhead(pdf.id, pdf.ocr_pdf_id, pagesOf(pdf.page_ranges).slice(0, 2));
-    });
+      await drawAhead(pdf.id, pdf.ocr_pdf_id, pagesOf(pdf.page_ranges).slice(0, 2));
+    };
+    finished(reply.raw, (failed) => goOn(wentBefore || !!failed).catch(console.error));
     return { pdf };
   });
 
