@@ -24,8 +24,11 @@ export interface Wanted {
 /** Whoever pastes a whole page into the search finds it by its beginning. */
 const MOST_WORDS = 32;
 
+/** A word, or several in quotation marks that belong together. */
+const typedWord = /["“„]([^"“”]*[^"“”\s][^"“”]*)["“”]|\S+/g;
+
 export function wantedBy(query: string): Wanted {
-  const typed = query.toLowerCase().split(/\s+/).filter(Boolean).slice(0, MOST_WORDS);
+  const typed = Array.from(query.toLowerCase().matchAll(typedWord), ([word, quoted]) => quoted?.trim() ?? word).slice(0, MOST_WORDS);
   const words = [...new Set(typed)];
   return { words, patterns: words.map(phrase), together: phrase(typed.join(' ')) };
 }
@@ -64,7 +67,7 @@ const rank = (kind: string) => levels.indexOf(kind);
 
 /** The kind and the words of a line that is a heading. */
 function headingOf(line: string): [string, string] | undefined {
-  const [, kind, latex] = /^\s*\\(title|section|subsection|subsubsection)\*?\{(.*)\}\s*$/.exec(line) ?? [];
+  const [, kind, latex] = /^\s*\\(title|section|subsection|subsubsection)\*?\{(.*?)\}\s*(?:\\label\{[^}]*\}\s*)?$/.exec(line) ?? [];
   if (kind) return [kind, latex];
   const [, signs, words] = /^(#{1,6})\s+(.+)$/.exec(line) ?? [];
   if (signs) return [`heading${signs.length}`, words];

@@ -6,7 +6,7 @@ let ann: Person;
 let bob: Person;
 const text = `\\title{Heat}
 
-\\section{Rods}
+\\section{Rods}\\label{sec:rods}
 
 😀 The heat   equation of a rod is $u_t = k u_{xx}$.
 
@@ -55,6 +55,7 @@ test('the home search finds paragraphs with all the words, best first, under the
   expect(first.paragraph_info).toEqual({ title: 'Heat', section: 'Rods' });
   expect(second.paragraph_info).toEqual({ title: 'Heat', section: 'Rods', heading2: 'Sources' });
   expect(event.notes).toHaveLength(2);
+  expect((await search(ann, '"heat equation"')).notes).toHaveLength(1);
   expect((await search(ann, 'heat', { notes: { enabled: false } })).notes).toEqual([]);
 });
 
