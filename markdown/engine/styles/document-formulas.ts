@@ -1,11 +1,13 @@
 import { HIGHLIGHT_COLOR, HIGHLIGHT_TEXT_COLOR } from '../scan/patterns';
 import { formula, formulaSvg, spokenFormula } from './selectors';
 
+/** Letters reach a little below the line that a formula counts on: within a text its box is 2px higher than the place it takes. */
 export const formulaStyles = (maxWidth: string): string => `
 ${formula} { text-indent: 0; overflow-y: hidden; overflow-x: auto; padding-top: 1px; padding-bottom: 1px;
   ${maxWidth ? `max-width: ${maxWidth};` : ''} }
 ${maxWidth ? `${formulaSvg} > svg { overflow-x: auto; }` : ''}
-.math-inline ${formula} { display: inline-block !important; page-break-inside: avoid; max-width: 100%; padding: 0; line-height: 0; }
+.math-inline ${formula} { display: inline-block !important; page-break-inside: avoid; max-width: 100%; margin: -2px 0; padding: 2px 0;
+  line-height: 0; }
 .math-inline[data-overflow="visible"] ${formula} { overflow: visible; }
 .math-inline ${formula} ${spokenFormula} { max-width: 100%; }
 .math-inline { display: inline-flex; max-width: 100%; }
@@ -15,7 +17,7 @@ ${maxWidth ? `${formulaSvg} > svg { overflow-x: auto; }` : ''}
 .math-block p { flex-shrink: 1; }
 .math-block ${formula} { margin: 0 !important; }
 svg .math-inline { display: initial; max-width: initial; }
-svg .math-inline ${formula} { max-width: initial; }
+svg .math-inline ${formula} { max-width: initial; margin: 0; padding: 0; }
 svg ${formula} { overflow: visible; padding: 0; }
 svg .math-block[data-width="full"] { overflow: visible; }
 .math-block, .math-inline { --qmd-highlight-color: ${HIGHLIGHT_COLOR}; --qmd-highlight-text-color: ${HIGHLIGHT_TEXT_COLOR}; }
