@@ -5,6 +5,7 @@ import type { InputReply } from '../worker/protocol';
 import { getPreviewBlockRange, type PreviewBlockRange } from './block-lookup';
 import { hasNeighbours } from './block-neighbours';
 import { lineAttributes } from './elements';
+import { foldMathml } from './folded-mathml';
 import { moveElement } from './rendered-block';
 
 const holds = (element: Element, selector: string) => element.matches(selector) || !!element.querySelector(selector);
@@ -54,7 +55,7 @@ function replaceBlock(old: Element, now: Element): Element {
 
 /** Puts a block that was rendered by itself into the pane. Gives the reason when the whole document is needed instead. */
 function replaceAlone({ editorUI, preview }: RootStore, { html, dataInput }: InputReply): string | undefined {
-  const { body } = new DOMParser().parseFromString(html, 'text/html');
+  const { body } = new DOMParser().parseFromString(foldMathml(html), 'text/html');
   const now = body.firstElementChild;
   const block = getPreviewBlockRange(preview.renders.pane, dataInput.fromLine);
   // Text behind a heading stands in no element of its own.

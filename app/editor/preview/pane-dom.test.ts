@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SentDocument } from '../worker/block-changes';
+import { unfoldClicked } from './folded-mathml';
 import { PaneDom } from './pane-dom';
 
 // Time stands still, so that one step is enough for any document.
@@ -101,6 +102,19 @@ test('a block that was changed by itself is part of the HTML until the next docu
   expect(pane.html).toContain('>changed</p>');
   show(['one', 'two']);
   expect(element.textContent).toBe('one\ntwo\n');
+});
+
+test('the MathML of a formula is text in the page, and whole for who copies it or reads the document', () => {
+  const { pane, element } = openPane();
+  const html = '<p><span class="math-inline"><mathml style="display: none;"><math><mo>&lt;</mo></math></mathml><i>x</i></span></p>';
+  pane.show(html);
+  const [formula, drawing] = ['span', 'i'].map((name) => element.querySelector(name) as Element);
+  expect(element.querySelector('math')).toBeNull();
+  pane.annotate(formula, () => drawing.append('!'));
+  expect(pane.html).toBe(html.replace('x', 'x!'));
+  drawing.addEventListener('click', unfoldClicked);
+  drawing.dispatchEvent(new Event('click'));
+  expect(element.innerHTML).toBe(pane.html);
 });
 
 test('a long document comes into the page in steps, and the old one goes with them', () => {

@@ -1,5 +1,6 @@
 import { shiftClass, shiftLines, shiftNumbers } from '../worker/shift-lines';
 import { lineAttributes, lineClass } from './elements';
+import { foldMathml, unfoldMathml } from './folded-mathml';
 
 const movedAttributes = [lineAttributes.start, lineAttributes.end, lineAttributes.range, lineAttributes.parentStart];
 
@@ -34,6 +35,7 @@ export class RenderedBlock {
     if (!this.nodes || !(this.isAnnotated || this.isEdited)) return shiftLines(this.source(), this.shift);
     const copy = document.createElement('div');
     copy.append(...this.nodes.map((node) => node.cloneNode(true)));
+    unfoldMathml(copy);
     return copy.innerHTML;
   }
 
@@ -52,7 +54,7 @@ export class RenderedBlock {
   build(): ChildNode[] {
     const { html } = this;
     const holder = document.createElement('div');
-    holder.innerHTML = html;
+    holder.innerHTML = foldMathml(html);
     this.hasInnerLines = html.indexOf(lineClass) !== html.lastIndexOf(lineClass);
     return [...holder.childNodes];
   }

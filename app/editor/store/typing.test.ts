@@ -4,6 +4,7 @@ import { undo } from '@codemirror/commands';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import { testRoot } from '../../root/test-root';
+import { unfoldMathml } from '../preview/folded-mathml';
 import { handleWorkerMessage } from '../worker/handle-message';
 import { type ContentReply, type ContentRequest, RenderWorkerEvent, type RenderWorkerMessage } from '../worker/protocol';
 
@@ -51,6 +52,7 @@ function fresh({ posted }: ReturnType<typeof openNote>, content: string): HTMLEl
 function comparable(html: string): HTMLElement {
   const holder = document.createElement('div');
   holder.innerHTML = html.replace(/(smiles|element|sub)-\w+/g, '$1');
+  unfoldMathml(holder);
   return holder;
 }
 

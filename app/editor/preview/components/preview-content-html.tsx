@@ -4,6 +4,7 @@ import { useEffect, useLayoutEffect, useRef } from 'react';
 import { useStores } from '../../../core/use-stores';
 import { classNames } from '../../../kit';
 import { elementIds } from '../elements';
+import { unfoldClicked } from '../folded-mathml';
 import styles from './document.module.css';
 
 // Once for the page: the buttons find their code by themselves.
@@ -24,6 +25,8 @@ export const PreviewContentHtml = observer(() => {
   }, [scroll]);
   useEffect(() => {
     addContextMenuListeners();
+    // On touch screens a tap opens the menu.
+    for (const type of ['contextmenu', 'click']) content.current?.addEventListener(type, unfoldClicked);
     return removeContextMenuListeners;
   }, []);
   const kind = uiStore.currentFile?.isArticle ? 'article' : 'note';
