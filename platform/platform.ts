@@ -17,7 +17,7 @@ import { exportRoutes } from './exports/routes';
 import { folderRoutes } from './folders/routes';
 import { builtApp, serveApp } from './http/app-files';
 import { serveSources } from './http/dev-app';
-import { acceptForms } from './http/multipart';
+import { acceptFiles } from './http/forms';
 import { answerOtherAddresses } from './http/other-addresses';
 import { sendToLocalhost } from './http/own-origin';
 import { answerRefusals } from './http/refusals';
@@ -98,7 +98,7 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   for (const routes of open) http.register(async (scope) => routes(scope, context));
   http.register(async (scope) => {
     needSignIn(scope, store);
-    acceptForms(scope);
+    acceptFiles(scope);
     for (const routes of signedIn) routes(scope, context);
   });
 

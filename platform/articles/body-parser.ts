@@ -1,8 +1,7 @@
 import type { FastifyInstance } from 'fastify';
+import { LARGEST_TEXT } from '../http/fields';
 import { Refusal } from '../http/refusals';
 
-/** As for a note: the longest text, with each of its characters escaped. */
-const LARGEST_REST = 32 * 2 ** 20;
 const LARGEST_BODY = 256 * 2 ** 20;
 
 const QUOTE = 34;
@@ -67,7 +66,7 @@ export function acceptArticles(http: FastifyInstance) {
       const kept = withoutHtml(piece);
       length += piece.length;
       for (const { length } of kept) rest += length;
-      if (length > LARGEST_BODY || rest > LARGEST_REST) throw new Refusal(413, 'invalid_request_body');
+      if (length > LARGEST_BODY || rest > LARGEST_TEXT) throw new Refusal(413, 'invalid_request_body');
       pieces.push(...kept);
     }
     try {

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
-import { fieldsOf, textIn } from '../http/fields';
+import { fieldsOf, LARGEST_TEXT, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { sendFile } from '../http/send-file';
 import { needPdf } from '../pdfs/records';
@@ -10,9 +10,6 @@ import { conversionFor, convertedFile, setStatus } from './records';
 
 type OfConversion = { Params: { id: string } };
 type OfFile = { Params: { id: string; format: string } };
-
-// A text of the longest length, with every character written as an escape.
-const textLimit = 32 * 2 ** 20;
 
 /** Documents, PDFs and pieces of text become files of other formats. */
 export function conversionRoutes(http: FastifyInstance, context: Context) {
@@ -25,7 +22,7 @@ export function conversionRoutes(http: FastifyInstance, context: Context) {
     return conversion;
   };
 
-  http.post('/v1/conversions', { bodyLimit: textLimit }, ({ user: { userId }, body }, reply) => {
+  http.post('/v1/conversions', { bodyLimit: LARGEST_TEXT }, ({ user: { userId }, body }, reply) => {
     const pdfId = textIn(body, 'pdf_uuid');
     const text = textIn(body, 'qmd');
     const wanted = Object.entries(fieldsOf(fieldsOf(body).formats)).flatMap(([format, wants]) => (wants === true ? format : []));

@@ -4,6 +4,7 @@ import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { neededTextIn, textIn } from '../http/fields';
+import { acceptForms } from '../http/forms';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { sendFile } from '../http/send-file';
@@ -45,9 +46,7 @@ export function projectPages(http: FastifyInstance, { store }: Context) {
     return sendFile(reply, join(folderOf(store.folder), name), 'application/zip', 'unknown_conversion_id');
   });
 
-  http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
-  );
+  acceptForms(http);
   http.route({
     method: ['GET', 'POST'],
     url: '/overleaf/docs',

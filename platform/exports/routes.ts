@@ -7,12 +7,10 @@ import { finished } from 'node:stream';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { CannotConvert } from '../conversions/formats';
-import { neededTextIn } from '../http/fields';
+import { LARGEST_TEXT, neededTextIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { notesArchive } from './notes-archive';
 import { projectUploads } from './projects';
-
-const textLimit = 32 * 2 ** 20;
 
 /** Exports whose file is the answer. Those that the application follows in its notices are conversions. */
 export function exportRoutes(http: FastifyInstance, context: Context) {
@@ -22,7 +20,7 @@ export function exportRoutes(http: FastifyInstance, context: Context) {
   http.get('/v1/export/notes', ({ user }, reply) => reply.type('application/zip').send(notesArchive(store, user.userId)));
 
   for (const [kind, format] of [['html', 'pdf'] as const, ['latex', 'latex.pdf'] as const])
-    http.post(`/v2/export/pdf/${kind}`, { bodyLimit: textLimit }, async ({ body }, reply) => {
+    http.post(`/v2/export/pdf/${kind}`, { bodyLimit: LARGEST_TEXT }, async ({ body }, reply) => {
       const text = neededTextIn(body, 'qmd', 'missing_content_field');
       const folder = join(tmpdir(), `kivo-${randomUUID()}`);
       await mkdir(folder);

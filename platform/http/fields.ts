@@ -2,6 +2,9 @@ import { Refusal, type RefusalId } from './refusals';
 
 type Fields = Record<string, unknown>;
 
+/** The body of a request that holds a whole text: one of the longest, with every character written as an escape. */
+export const LARGEST_TEXT = 32 * 2 ** 20;
+
 /** The fields of a JSON body. Absent and null are the same; a body that is no object has none. */
 export const fieldsOf = (body: unknown): Fields => (typeof body === 'object' && body !== null ? (body as Fields) : {});
 
@@ -20,4 +23,19 @@ export function neededTextIn(body: unknown, name: string, missing: RefusalId): s
   const text = textIn(body, name);
   if (text === undefined) throw new Refusal(400, missing);
   return text;
+}
+
+/** Two texts, such as the signs around a formula. Anything else counts as `usual`. */
+export function pairIn(body: unknown, name: string, usual: readonly [string, string]): readonly [string, string] {
+  const pair = fieldsOf(body)[name];
+  return Array.isArray(pair) && pair.length === 2 && pair.every((one) => typeof one === 'string') ? (pair as [string, string]) : usual;
+}
+
+/** What a field of a form holds as JSON. */
+export function parsed(json: string): unknown {
+  try {
+    return JSON.parse(json);
+  } catch {
+    throw new Refusal(400, 'invalid_json');
+  }
 }

@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { needFolder } from '../folders/rights';
-import { textIn } from '../http/fields';
+import { LARGEST_TEXT, textIn } from '../http/fields';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { Recognition } from '../recognition/ask';
@@ -11,9 +11,6 @@ import { drawingRoutes } from './drawings';
 import { storeImages } from './pictures';
 import { announceDeleted, kivosBefore, needKivo } from './records';
 import { solutionRoute } from './solution';
-
-/** Two texts of the longest that can be typed, which JSON may write longer. */
-const LARGEST_TEXT = 32 * 2 ** 20;
 
 type OfKivo = { Params: { id: string } };
 

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { subscribedToNote } from '../channels/keys';
 import { noteChannel } from '../channels/names';
 import type { Context } from '../context';
-import { flagIn, numberIn, textIn } from '../http/fields';
+import { flagIn, LARGEST_TEXT, numberIn, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { rememberedUntilChange } from '../store/remembered';
 import { saveContent } from './content';
@@ -14,9 +14,6 @@ import { needEditor, needOwner } from './rights';
 import { noteBySlug } from './slugs';
 
 type OfNote = { Params: { uuid: string } };
-
-// A text of the longest length, with every character written as an escape.
-const contentLimit = 32 * 2 ** 20;
 
 export function noteRoutes(http: FastifyInstance, { store, change, broker }: Context) {
   const whole = (readerId: number, uuid: string) => ({ ...noteFor(store, readerId, uuid), content: textOfNote(store, uuid) });
@@ -32,7 +29,7 @@ export function noteRoutes(http: FastifyInstance, { store, change, broker }: Con
     return whole(user.userId, uuid);
   });
 
-  http.post('/v2/notes', { bodyLimit: contentLimit }, ({ user, body }) => {
+  http.post('/v2/notes', { bodyLimit: LARGEST_TEXT }, ({ user, body }) => {
     const fields = newNoteFields(store, user.userId, body);
     return whole(
       user.userId,
@@ -64,7 +61,7 @@ export function noteRoutes(http: FastifyInstance, { store, change, broker }: Con
     return noteFor(store, user.userId, uuid);
   });
 
-  http.patch<OfNote>('/v2/notes/:uuid/content', { bodyLimit: contentLimit }, ({ user, params, body }) => {
+  http.patch<OfNote>('/v2/notes/:uuid/content', { bodyLimit: LARGEST_TEXT }, ({ user, params, body }) => {
     const content = textIn(body, 'content');
     if (content === undefined) throw new Refusal(400, 'missing_content_field');
     const save = { content, clientId: textIn(body, 'client_id'), lastVersion: numberIn(body, 'last_version') };

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { normalEmail, signIn, signUp } from '../accounts/accounts';
 import type { Context } from '../context';
+import { acceptForms } from '../http/forms';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { accountRoutes } from './account-routes';
@@ -21,9 +22,7 @@ function needOwnForm(request: FastifyRequest) {
 
 /** The account site. Its pages are plain HTML and work without scripts. */
 export function accountSite(http: FastifyInstance, context: Context) {
-  http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
-    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
-  );
+  acceptForms(http);
   http.addHook('onRequest', async (request, reply) => {
     reply.headers({
       'Cache-Control': 'no-store',

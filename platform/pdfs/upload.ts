@@ -5,7 +5,7 @@ import { pipeline } from 'node:stream/promises';
 import type { FastifyRequest } from 'fastify';
 import type { Context } from '../context';
 import { needFolder } from '../folders/rights';
-import { flagIn, textIn } from '../http/fields';
+import { flagIn, pairIn, parsed, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
 import { originalIn, pdfFolder } from './files';
 import type { Drawn } from './page-images/drawing';
@@ -22,7 +22,7 @@ interface Form {
   /** Where the bytes lie. */
   file: string;
   name: string;
-  options: object;
+  options: unknown;
   /** Set when they came in slices before. */
   tempFileUuid?: string;
 }
@@ -56,23 +56,11 @@ async function readForm(request: FastifyRequest, data: string): Promise<Form> {
   }
 }
 
-function parsed(json: string): object {
-  try {
-    return JSON.parse(json) ?? {};
-  } catch {
-    throw new Refusal(400, 'invalid_json');
-  }
-}
 export const nameOf = (text: string) => text.toWellFormed().slice(0, LONGEST_NAME);
 
-function delimitersIn(options: object, name: string, usual: [string, string]): [string, string] {
-  const given = (options as Record<string, unknown>)[name];
-  return Array.isArray(given) && given.length === 2 && given.every((one) => typeof one === 'string') ? (given as [string, string]) : usual;
-}
-
-const textStyle = (options: object): TextStyle => ({
-  inline: delimitersIn(options, 'math_inline_delimiters', ['$', '$']),
-  display: delimitersIn(options, 'math_display_delimiters', ['$$\n', '\n$$']),
+const textStyle = (options: unknown): TextStyle => ({
+  inline: pairIn(options, 'math_inline_delimiters', ['$', '$']),
+  display: pairIn(options, 'math_display_delimiters', ['$$\n', '\n$$']),
   sections: flagIn(options, 'auto_number_sections') ? 'auto' : flagIn(options, 'remove_section_numbering') ? 'remove' : 'preserve',
   tags: flagIn(options, 'include_equation_tags') ?? false,
 });

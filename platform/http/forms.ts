@@ -1,0 +1,14 @@
+import multipart from '@fastify/multipart';
+import type { FastifyInstance } from 'fastify';
+
+/** The forms of plain pages. */
+export function acceptForms(http: FastifyInstance) {
+  http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
+    done(null, Object.fromEntries(new URLSearchParams(String(body)))),
+  );
+}
+
+/** Forms with files, for all signed-in routes: the package can be registered only once. Each route gives `parts` its own limits. */
+export function acceptFiles(http: FastifyInstance) {
+  http.register(multipart, { throwFileSizeLimit: false });
+}
