@@ -1,6 +1,4 @@
-// A small script of its own, since a thread starts only when the page has a moment of rest, and reading the application
-// is one long piece of work: the engine, the fonts and the texts are on their way before that.
-import './root/render-worker';
+// A small script of its own: what the first screen waits for is on its way before the browser reads the whole application.
 import './kit/theme/fonts';
 import 'locales/first-table';
 

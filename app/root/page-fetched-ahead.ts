@@ -1,29 +1,36 @@
 import type { Plugin } from 'vite';
 
+/** In characters. A build with a larger page fails: it would grow a little with each change, and nobody would see it. */
+const LARGEST_PAGE = 2_000_000;
+/** Where the first screen begins, and its lists, which follow at once. */
+const firstScreen = ['/root/page.tsx', '/sidebar/sidebar-content.tsx'];
+
 /**
- * Names the application's script and styles in the host page. The browser would hear of them only from the first script, which is small
- * so that it can run before them.
+ * Names the scripts and styles of the first screen in the host page. The browser would hear of them only from the first script, which is
+ * small so that it can run before them.
  */
 export const pageFetchedAhead = (): Plugin => ({
   name: 'page-fetched-ahead',
+  generateBundle({ minify }, bundle) {
+    const page = Object.values(bundle).find((file) => file.type === 'chunk' && file.facadeModuleId?.endsWith(firstScreen[0]));
+    const size = (page?.type === 'chunk' && page.code.length) || 0;
+    if (minify && size > LARGEST_PAGE)
+      this.error(`Every start reads ${size} characters of script. What a first note doesn't need comes later: app/shell/lazy-pages.tsx.`);
+  },
   transformIndexHtml: {
     order: 'post',
-    handler(_page, { bundle = {} }) {
+    handler(page, { bundle = {} }) {
       const chunks = Object.values(bundle).filter((file) => file.type === 'chunk');
-      const start = chunks.find(({ isEntry, facadeModuleId }) => isEntry && facadeModuleId?.endsWith('index.html'));
-      const page = chunks.find(({ facadeModuleId }) => facadeModuleId?.endsWith('/root/page.tsx'));
-      if (!start || !page) return;
-      const isNew = (name: string) => name !== start.fileName && !start.imports.includes(name);
-      const scripts = [page.fileName, ...page.imports].filter(isNew);
-      const styles = chunks
-        .filter(({ fileName }) => scripts.includes(fileName))
-        .flatMap((chunk) => [...(chunk.viteMetadata?.importedCss ?? [])]);
-      const link = (rel: string) => (name: string) => ({
-        tag: 'link',
-        attrs: { rel, crossorigin: true, href: `/${name}` },
-        injectTo: 'head' as const,
-      });
-      return [...scripts.map(link('modulepreload')), ...styles.map(link('stylesheet'))];
+      const starts = chunks.filter(({ facadeModuleId }) => firstScreen.some((path) => facadeModuleId?.endsWith(path)));
+      const scripts = new Set(starts.flatMap(({ fileName, imports }) => [fileName, ...imports]));
+      const styles = new Set(
+        chunks.filter(({ fileName }) => scripts.has(fileName)).flatMap(({ viteMetadata }) => [...(viteMetadata?.importedCss ?? [])]),
+      );
+      const links = (rel: string, names: Set<string>) =>
+        [...names]
+          .filter((name) => !page.includes(name))
+          .map((name) => ({ tag: 'link', attrs: { rel, crossorigin: true, href: `/${name}` }, injectTo: 'head' as const }));
+      return [...links('modulepreload', scripts), ...links('stylesheet', styles)];
     },
   },
 });

@@ -1,6 +1,7 @@
 const start = () => new Worker(new URL('../editor/worker/render-worker.ts', import.meta.url), { type: 'module' });
 
-// The engine takes longer to start than the page, and the first preview waits for it: it starts before everything else.
+// The first preview waits for the engine: it starts with the page, and not before, or on a busy machine both would take longer
+// and nobody could write yet.
 let first: Worker | undefined = globalThis.Worker && start();
 
 /** A thread of its own that renders text. Its script is a separate file: the page starts without the engine. */

@@ -57,6 +57,8 @@ test.each`
   for (let render = 0; render < 3; render++) root.onAppRender();
   await vi.waitFor(() => expect(root.user.gettingUserName).toBe(false));
   expect(server.requests.map(({ name }) => name)).toEqual(requests);
+  expect(connect).not.toHaveBeenCalled();
+  root.loaders.hideMainLoading();
   expect([FakeWorker.alive.length, connect.mock.calls.length]).toEqual([1, connections]);
   root.initWorkerRenderQmdForKivo();
   expect(FakeWorker.alive).toHaveLength(workers);

@@ -1,5 +1,5 @@
 import '../core/util/replace-all';
-import { configure } from 'mobx';
+import { configure, when } from 'mobx';
 import { AuthModel } from '../core/account/auth-model';
 import { UserStore } from '../core/account/user-store';
 import { ErrorsStore } from '../core/errors/errors-store';
@@ -148,7 +148,11 @@ export class RootStore {
     this.uiStore.currentData.earlyRequest.send(this);
     this.user.getUserData();
     this.user.getUserInteractions();
-    this.initEmitter();
+    // Its client is large, and the text doesn't wait for news of other pages.
+    when(
+      () => !this.loaders.isMainLoading,
+      () => this.initEmitter(),
+    );
     this.steadyApiNote.setupAutoSync();
     this.initWorkers();
   }

@@ -4,24 +4,19 @@ import { Switch } from '../core/router/router';
 import { useStores } from '../core/use-stores';
 import { classNames } from '../kit';
 import styles from './app.module.css';
-import { ModalsContainer } from './dialogs/modals-container';
+import { Overlays } from './lazy-pages';
 import { MobileBottomSlot } from './mobile-bottom';
 import { StickyNavbar } from './navbar/sticky-navbar';
 import { BlockEditOverlay } from './notices/block-edit-overlay';
 import { DetectorMount } from './notices/detector-mount';
 import { ErrorNotifications } from './notices/error-notifications';
-import { ConversionNotifications } from './notices/export-notices';
 import { LastOperationToast } from './notices/last-operation-toast';
-import { OfferedTextsNotices } from './notices/offered-texts-notices';
 import { OnboardingLayer } from './notices/onboarding-layer';
-import { UploadNotification } from './notices/upload-notification';
 import { ErrorBoundary } from './pages/error-boundary';
 import { ServerUnreachablePage } from './pages/server-unreachable-page';
 import { mainRoutes, sidePanelRoutes } from './route-table';
-import { SettingsDialog } from './settings/settings-dialog';
 import { BottomTabBar } from './sidebar/bottom-tab-bar';
 import { SidebarContainer } from './sidebar/sidebar';
-import { SupportDialog } from './support/support-dialog';
 
 /** The frame in which every screen lives. */
 export const App = observer(() => {
@@ -78,19 +73,14 @@ const Frame = observer(() => {
             </div>
           </main>
           <Switch routes={sidePanelRoutes} />
-          <ModalsContainer />
         </div>
         <LastOperationToast />
         <MobileBottomSlot />
         {!isPC && <BottomTabBar />}
         <DetectorMount />
         <BlockEditOverlay />
-        <SettingsDialog />
-        <SupportDialog />
         <ErrorNotifications />
-        <OfferedTextsNotices />
-        <ConversionNotifications />
-        <UploadNotification />
+        <Overlays />
       </ErrorBoundary>
     </div>
   );

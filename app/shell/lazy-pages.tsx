@@ -1,20 +1,49 @@
-import { type ComponentType, lazy, Suspense } from 'react';
+import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
+import { whenIdle } from '../editor/preview/idle';
+import { SidebarSkeleton } from './sidebar/sidebar-skeleton';
 
 /** A page whose code is fetched when it is first shown. Until it is there, and when it can't be had, its place is empty. */
-function lazyPage(load: () => Promise<ComponentType>) {
-  const Page = lazy(async () => ({
-    default: await load().catch((error): ComponentType => {
+function lazyPage<Props extends object = object>(load: () => Promise<ComponentType<Props>>, waiting?: ReactNode) {
+  const Page = lazy<ComponentType<object>>(async () => ({
+    default: (await load().catch((error): ComponentType => {
       console.error(error);
       return () => null;
-    }),
+    })) as ComponentType<object>,
   }));
-  return () => (
-    <Suspense>
-      <Page />
+  return (props: Props) => (
+    <Suspense fallback={waiting}>
+      <Page {...props} />
     </Suspense>
   );
 }
 
+let partsBefore: Promise<unknown> = Promise.resolve();
+const pause = () => new Promise<unknown>((rest) => whenIdle(rest));
+
+/**
+ * A part of every screen that may come after the document: fetched in the first pause of the page, so that it is there before
+ * anybody asks for it. One after the other, in the order of the frame.
+ */
+function latePart<Props extends object = object>(load: () => Promise<ComponentType<Props>>, waiting?: ReactNode) {
+  return lazyPage(() => {
+    const part = partsBefore.then(pause).then(load);
+    partsBefore = part.catch(() => {});
+    return part;
+  }, waiting);
+}
+
+export const SidebarContent = latePart(async () => (await import('./sidebar/sidebar-content')).SidebarContent, <SidebarSkeleton />);
+export const Overlays = latePart(async () => {
+  const { Overlays } = await import('./overlays');
+  // The next click may lead there.
+  pause()
+    .then(loadHomePage)
+    .catch(() => {});
+  return Overlays;
+});
+
+const loadHomePage = async () => (await import('./home/home-page')).HomePage;
+export const HomePage = lazyPage(loadHomePage);
 export const PreviewPage = lazyPage(async () => (await import('./pages/preview-page')).PreviewPage);
 export const PdfPage = lazyPage(async () => (await import('./pages/pdf-page')).PdfPage);
 export const KivoPage = lazyPage(async () => (await import('./pages/kivo-page')).KivoPage);

@@ -7,8 +7,7 @@ import { MainScreen } from '../core/main-screen';
 import { Redirect, useAddress, useRouteParams } from '../core/router/router';
 import { useStores } from '../core/use-stores';
 import { EditDocumentPage } from './edit-page/edit-document-page';
-import { HomePage } from './home/home-page';
-import { HistoryPage, PreviewPage, RawNotePage } from './lazy-pages';
+import { HistoryPage, HomePage, PreviewPage, RawNotePage } from './lazy-pages';
 
 /** Leaves for the account site. */
 export function SignupRoute() {

@@ -11,9 +11,9 @@ import { mainRoutes } from './route-table';
 vi.mock('./edit-page/edit-document-page', () => ({
   EditDocumentPage: ({ isArticle }: { isArticle: boolean }) => (isArticle ? 'article editor' : 'note editor'),
 }));
-vi.mock('./home/home-page', () => ({ HomePage: () => 'home' }));
 vi.mock('./main-layout', () => ({ MainLayout: ({ children }: { children: unknown }) => children }));
 vi.mock('./lazy-pages', () => ({
+  HomePage: () => 'home',
   PreviewPage: () => 'preview',
   HistoryPage: () => 'history',
   RawNotePage: () => 'raw text',

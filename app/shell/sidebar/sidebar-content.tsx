@@ -1,5 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
+import { DndProvider } from 'react-dnd';
+import { HTML5Backend } from 'react-dnd-html5-backend';
 import { useStores } from '../../core/use-stores';
 import { OfflineIndicator } from '../navbar/offline-indicator';
 import { SidebarTab } from '../screen/sidebar-tab-list';
@@ -20,15 +22,17 @@ const views: Partial<Record<SidebarTab, ComponentType>> = {
   [SidebarTab.SETTINGS]: PhoneSettings,
 };
 
-export const SidebarContent = observer(() => {
+/** The open tab, inside the element that it is given. */
+export const SidebarContent = observer(({ within }: { within: HTMLElement }) => {
   const { uiStore, errors } = useStores();
   const { activeTab, isSmallScreen, sidebarTabsClosed, tabSettingsIsActive } = uiStore.screen;
   const View = activeTab !== undefined && views[activeTab];
   return (
-    <>
+    // The library cancels every drag that it doesn't know: outside the lists it must see none, or no word moves in the editor.
+    <DndProvider backend={HTML5Backend} options={{ rootElement: within }}>
       {View && <View />}
       <FileInputs />
       {isSmallScreen && !sidebarTabsClosed && !tabSettingsIsActive && <OfflineIndicator isOffline={errors.isOffline} />}
-    </>
+    </DndProvider>
   );
 });
