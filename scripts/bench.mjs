@@ -12,6 +12,7 @@ for (const file of [
   'platform/bench.ts',
   'platform/pdfs/bench.ts',
   'platform/recognition/bench.ts',
+  'app/root/bench.ts',
   'app/editor/bench.ts',
   'app/shell/lists/bench.ts',
 ]) {
