@@ -3,6 +3,7 @@ import type { Broker } from './channels/broker';
 import type { Change } from './channels/changes';
 import type { Format } from './conversions/formats';
 import type { Jobs } from './jobs/jobs';
+import type { DrawImage } from './pdfs/page-images/page-images';
 import type { Store } from './store/store';
 
 /** What the requests work with. */
@@ -14,6 +15,8 @@ export interface Context {
   attempts: Attempts;
   /** The files that texts are converted to, by the names that the application uses. */
   formats: Record<string, Format>;
+  /** Gives pages of PDFs as pictures. */
+  pageImage: DrawImage;
   /** For all that takes more than a few milliseconds. */
   jobs: Jobs;
 }

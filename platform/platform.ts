@@ -32,7 +32,7 @@ import { noteRoutes } from './notes/routes';
 import { sharingRoutes } from './notes/sharing-routes';
 import { accountSite } from './pages/routes';
 import { salesForm } from './pages/sales-form';
-import { pageImages } from './pdfs/page-images/page-images';
+import { imageDrawer, pageImages } from './pdfs/page-images/page-images';
 import { pdfRoutes } from './pdfs/routes';
 import { tempFileRoutes } from './pdfs/temp-files';
 import { searchRoutes } from './search/routes';
@@ -89,7 +89,10 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   );
   const change = changes(store, broker.publish);
   const jobs = new Jobs(store, change);
-  const context: Context = { store, change, broker, attempts: new Attempts(), formats: noteFormats(http, store), jobs };
+  const context: Context = {
+    ...{ store, change, broker, jobs, attempts: new Attempts() },
+    ...{ formats: noteFormats(http, store), pageImage: imageDrawer(http, store) },
+  };
 
   sendToLocalhost(http);
   answerRefusals(http);

@@ -3,10 +3,9 @@ import { dirname, join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { pdfFolder, textFiles } from '../pdfs/files';
-import { imageDrawer } from '../pdfs/page-images/page-images';
 import { figuresIn } from '../pdfs/page-images/part-address';
 import { deleteOld, tidyHourly, yesterday } from '../store/tidying';
-import { CannotConvert, type Format } from './formats';
+import { CannotConvert } from './formats';
 import { conversionsFolder, convertedFile, setStatus } from './records';
 
 export const CONVERT = 'convert';
@@ -20,8 +19,7 @@ export interface ConvertRequest {
   options: Record<string, unknown>;
 }
 
-export function convertTexts(http: FastifyInstance, { store, jobs }: Context, formats: Record<string, Format>) {
-  const imageOf = imageDrawer(http, store);
+export function convertTexts(http: FastifyInstance, { store, jobs, formats, pageImage }: Context) {
   jobs.take<ConvertRequest>(CONVERT, {
     atOnce: 2,
     async run({ subject: id, request, folder }) {
@@ -35,7 +33,7 @@ export function convertTexts(http: FastifyInstance, { store, jobs }: Context, fo
         else {
           const whole = text ?? (await readFile(textOf(textFiles.qmd), 'utf8'));
           // The writers take pictures from the data folder.
-          for (const figure of figuresIn(whole)) await imageOf(figure).catch(() => undefined);
+          for (const figure of figuresIn(whole)) await pageImage(figure).catch(() => undefined);
           await rename(await formats[format].convert({ ...source, text: whole, folder }), file);
         }
       } catch (error) {

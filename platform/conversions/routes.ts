@@ -14,7 +14,7 @@ type OfFile = { Params: { id: string; format: string } };
 /** Documents, PDFs and pieces of text become files of other formats. */
 export function conversionRoutes(http: FastifyInstance, context: Context) {
   const { store, change, jobs, formats } = context;
-  convertTexts(http, context, formats);
+  convertTexts(http, context);
 
   const needConversion = (userId: number, id: string) => {
     const conversion = conversionFor(store, userId, id);

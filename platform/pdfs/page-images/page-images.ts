@@ -14,15 +14,17 @@ const LONGEST_CHECK = 120_000;
 const child = (longest: number) =>
   pdfChild<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), { memory: 2048, longest, idle: 60_000 });
 
+export type DrawImage = (image: ImageName) => Promise<Buffer | undefined>;
+
 /** Gives page images, and draws those that nobody has asked for before. There is none of a PDF or page that doesn't exist. */
-export function imageDrawer(http: FastifyInstance, store: Store) {
+export function imageDrawer(http: FastifyInstance, store: Store): DrawImage {
   const drawer = child(LONGEST_DRAWING);
   http.addHook('onClose', async () => drawer.close());
   const running = new Map<string, Promise<unknown>>();
   const pdfOf = ({ imagesId, page }: ImageName) =>
     store.get<{ id: string }>('SELECT id FROM pdfs WHERE images_id = :imagesId AND :page BETWEEN 1 AND num_pages', { imagesId, page });
 
-  return async (image: ImageName): Promise<Buffer | undefined> => {
+  return async (image) => {
     const to = imageFile(store.folder, image);
     const drawn = await readFile(to).catch(() => undefined);
     const pdf = drawn ? undefined : pdfOf(image);
@@ -46,11 +48,10 @@ export function imageDrawer(http: FastifyInstance, store: Store) {
 }
 
 /** A browser loads page images without a token, by names that nobody can guess. */
-export function pageImages(http: FastifyInstance, { store }: Context) {
-  const imageOf = imageDrawer(http, store);
+export function pageImages(http: FastifyInstance, { pageImage }: Context) {
   http.get('/v1/pdf-images/:name', async ({ url }, reply) => {
     const name = imageAt(url);
-    const image = name && (await imageOf(name));
+    const image = name && (await pageImage(name));
     if (!image) throw new Refusal(404, 'unknown_pdf_id');
     return reply
       .headers({ 'Cache-Control': 'private, max-age=31536000, immutable', 'X-Content-Type-Options': 'nosniff' })
