@@ -6,7 +6,7 @@ import { readStrokes } from './read-strokes';
 import { type Answer, nothing, type Read, type Reading, type Request, type Task, type Tasks } from './requests';
 import { drawnPicture } from './strokes/drawn-picture';
 import { takePicture } from './take-picture';
-import { wordReader } from './text/words';
+import { textReader } from './text/text-reader';
 
 type Result<Name extends Task> = ReturnType<Tasks[Name]>;
 type Work<Name extends Task> = (...input: Parameters<Tasks[Name]>) => Result<Name> | Promise<Result<Name>>;
@@ -19,7 +19,7 @@ const withPicture = async (reading: Reading): Promise<Read> => ({
 const tasks: { [Name in Task]: Work<Name> } = {
   wake: async (next) => {
     await typeset({ text: '', latex: 'x' });
-    if (next === 'pictures') await wordReader();
+    if (next === 'pictures') await textReader();
   },
   typeset,
   take: takePicture,
