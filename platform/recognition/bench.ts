@@ -111,7 +111,7 @@ export async function bench() {
     ...(await printedFormulas('screenshot', 95, 50)),
     ...(await printedFormulas('small', 85, 50)),
     ...(await printedFormulas('photo', 85, 50)),
-    ...(await printedFormulas('scan', 75, 30)),
+    ...(await printedFormulas('scan', 75, 106)),
     await printedText('screenshot', (canvas) => canvas),
     await printedText('photo', (canvas) => photographed(canvas, random)),
     await printedText('scan', (canvas) => scanned(canvas, random)),
