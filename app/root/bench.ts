@@ -18,14 +18,11 @@ interface TraceEvent {
 
 /** Marks the moment in which the text is there and the next key goes into it. */
 const markFirstKey = () => {
-  const look = () => {
+  const watch = setInterval(() => {
     if (!document.querySelector('.cm-content:focus:not([aria-readonly=true]) .cm-line')?.textContent) return;
     performance.mark('first key');
-    observer.disconnect();
-  };
-  const observer = new MutationObserver(look);
-  observer.observe(document, { subtree: true, childList: true, attributes: true });
-  document.addEventListener('focusin', look);
+    clearInterval(watch);
+  }, 5);
 };
 
 /** The milliseconds that a page is busy until its text can be written in, and those of its longest task. */
