@@ -30,7 +30,7 @@ export const KivoGalleryItem = observer(({ item }: { item: QuenloFile }) => {
         aria-current={isInUse ? 'page' : undefined}
         draggable={false}
         onClick={(event) => {
-          if (event.ctrlKey || event.metaKey || event.shiftKey) return;
+          if (!selecting && (event.ctrlKey || event.metaKey || event.shiftKey)) return;
           event.preventDefault();
           open();
         }}
