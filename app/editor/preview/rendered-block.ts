@@ -35,8 +35,7 @@ export class RenderedBlock {
     if (!this.nodes || !(this.isAnnotated || this.isEdited)) return shiftLines(this.source(), this.shift);
     const copy = document.createElement('div');
     copy.append(...this.nodes.map((node) => node.cloneNode(true)));
-    unfoldMathml(copy);
-    return copy.innerHTML;
+    return unfoldMathml(copy.innerHTML);
   }
 
   /** The block as it stands in the next document. One that was edited is built again. */

@@ -51,8 +51,7 @@ function fresh({ posted }: ReturnType<typeof openNote>, content: string): HTMLEl
 /** Molecules get other names at each render, and neighbouring texts may be one node or two. */
 function comparable(html: string): HTMLElement {
   const holder = document.createElement('div');
-  holder.innerHTML = html.replace(/(smiles|element|sub)-\w+/g, '$1');
-  unfoldMathml(holder);
+  holder.innerHTML = unfoldMathml(html).replace(/(smiles|element|sub)-\w+/g, '$1');
   return holder;
 }
 
