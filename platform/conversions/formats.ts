@@ -17,5 +17,5 @@ export interface Format {
   convert: Convert;
 }
 
-/** The computer can't make this file, now or later. The user reads the message. */
+/** This file can't be made, now or later: for want of a program, or by the text itself. The user reads the message. */
 export class CannotConvert extends Error {}

@@ -27,7 +27,7 @@ const needs: Partial<Record<ServerFormat, { find: () => string | undefined; miss
 
 /** The files that a text in the dialect becomes. */
 export function noteFormats(http: FastifyInstance, store: Store): Record<ServerFormat, Format> {
-  const child = () => new Child<ExportTask, void>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE });
+  const child = () => new Child<ExportTask, string | undefined>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE });
   // Other programs take seconds: nobody who wants a Word file waits for them.
   const [quick, slow] = [child(), child()];
   http.addHook('onClose', async () => {
@@ -42,7 +42,8 @@ export function noteFormats(http: FastifyInstance, store: Store): Record<ServerF
       if (needs[name] && !program) throw new CannotConvert(needs[name].missing);
       const file = join(folder, 'result');
       const chosen = { font: textIn(options, 'font'), fontSize: numberIn(options, 'fontSize'), language: textIn(options, 'language') };
-      await (program ? slow : quick).ask({ format: name, qmd, title, options: chosen, file, data: store.folder, program });
+      const fault = await (program ? slow : quick).ask({ format: name, qmd, title, options: chosen, file, data: store.folder, program });
+      if (fault) throw new CannotConvert(fault);
       return file;
     },
   });

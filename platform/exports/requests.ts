@@ -8,7 +8,7 @@ export interface ExportOptions {
   language?: string;
 }
 
-/** What the process that writes files is asked for. It answers when the file is written. */
+/** What the process that writes files is asked for. It answers when the file is written, or why there will never be one. */
 export interface ExportTask {
   format: ServerFormat;
   qmd: string;

@@ -32,6 +32,12 @@ test('a text becomes a file of each format, or the reason why this computer canâ
   }
 }, 120_000);
 
+test('why a text has no file is said at once', async () => {
+  const { id } = (await ann.ask('POST', '/v1/conversions', { qmd: ' ', formats: { png: true } })).body.conversion;
+  const state = async () => (await ann.ask('GET', `/v1/conversions/${id}`)).body.conversion.conversion_status.png;
+  await vi.waitFor(async () => expect(await state()).toEqual({ status: 'error', msg: 'There is nothing to see in this text.' }), 20_000);
+});
+
 test('the archive of all notes holds each under a name of its own', async () => {
   for (const title of ['A/B', 'a b', '..']) await ann.ask('POST', '/v2/notes', { title, slug: 'a', content: `text of ${title}` });
   const files = unzipSync(await fetchFile('/v1/export/notes'));
