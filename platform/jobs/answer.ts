@@ -5,7 +5,8 @@ const LOOK_MS = 500;
  * What it throws reaches the platform as an error with the same message.
  */
 export function answer<Request, Answer, News = never>(work: (request: Request, tell: (news: News) => void) => Answer | Promise<Answer>) {
-  const send = (message: object) => process.send?.(message);
+  // The platform may have been killed: then this process ends, too, and says nothing.
+  const send = (message: object) => process.send?.(message, undefined, undefined, () => {});
   process.on('message', async (request: Request) => {
     try {
       send({ answer: await work(request, (news) => send({ news })) });

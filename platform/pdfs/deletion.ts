@@ -4,6 +4,7 @@ import type { FastifyInstance } from 'fastify';
 import { userChannels } from '../channels/names';
 import type { Context } from '../context';
 import { CONVERT } from '../conversions/convert-job';
+import { conversionsFolder } from '../conversions/records';
 import { noteTexts } from '../search/note-texts';
 import type { Store } from '../store/store';
 import { deleteOld, tidyHourly, yesterday } from '../store/tidying';
@@ -50,7 +51,8 @@ export function forgetPdfs(http: FastifyInstance, context: Context) {
       const shown = pdf && (await isShownInNotes(store, pdf.userId, pdf.imagesId));
       const texts = [pagesIn(folder), ...Object.values(textFiles).map((name) => join(folder, name))];
       const all = [folder, ...(pdf ? [imagesIn(store.folder, pdf.imagesId)] : [])];
-      for (const path of shown ? texts : all) await rm(path, { recursive: true, force: true });
+      for (const path of [join(conversionsFolder(store.folder), id), ...(shown ? texts : all)])
+        await rm(path, { recursive: true, force: true });
       if (!shown) store.run('DELETE FROM pdfs WHERE id = :id', { id });
       // The index takes a while to forget a page, so the platform answers in between.
       const somePages = 'DELETE FROM pdf_pages WHERE id IN (SELECT id FROM pdf_pages WHERE pdf_id = :id LIMIT 5)';
