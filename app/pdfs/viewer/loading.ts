@@ -1,5 +1,6 @@
 import { isEqual } from 'lodash-es';
 import type { PdfRecord } from '../../core/files/records';
+import { appHistory } from '../../core/router/app-history';
 import { uuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
 import { linesToQmd } from './marked-text';
@@ -15,7 +16,13 @@ export async function loadPDFData(root: RootStore, id: string): Promise<boolean>
   try {
     const pdf = await pdfs.findPdf(id);
     if (!isCurrent()) return false;
-    if (!pdf) throw new Error('The PDF does not exist.');
+    if (!pdf) {
+      // It was deleted, and the placeholder of its pages would look as if they were still to come.
+      uiStore.currentData.resetCurrentFile();
+      uiStore.screen.clearTitle();
+      appHistory.replace(`/not-found?doc=${location.pathname}&docType=PDF`);
+      return false;
+    }
     uiStore.currentData.setCurrentFile(pdf);
     view.setLoadingFailed(false);
     return true;
