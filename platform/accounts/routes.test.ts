@@ -59,6 +59,10 @@ test('feedback is kept with its files, whatever they are called', async () => {
   const empty = Buffer.from(body.toString('latin1').replace('It works.', ' '), 'latin1');
   expect((await send(empty)).json().errors[0].id).toBe('missing_feedback_text');
   expect((await send(body.subarray(0, -20))).json().errors[0].id).toBe('invalid_multipart');
+  const field = Buffer.from(
+    `--${/boundary=(.*)/.exec(String(request.headers.get('content-type')))?.[1]}\r\nContent-Disposition: form-data; name="a"\r\n\r\n\r\n`,
+  );
+  expect((await send(Buffer.concat([...Array(30).fill(field), body]))).statusCode).toBe(413);
   expect(readdirSync(folder)).toEqual([own]);
 });
 

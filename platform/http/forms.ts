@@ -8,7 +8,10 @@ export function acceptForms(http: FastifyInstance) {
   );
 }
 
+/** Each can hold a megabyte, which waits in the memory of the platform. */
+const MOST_FIELDS = 20;
+
 /** Forms with files, for all signed-in routes: the package can be registered only once. Each route gives `parts` its own limits. */
 export function acceptFiles(http: FastifyInstance) {
-  http.register(multipart, { throwFileSizeLimit: false });
+  http.register(multipart, { throwFileSizeLimit: false, limits: { fields: MOST_FIELDS } });
 }
