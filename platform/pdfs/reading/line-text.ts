@@ -1,7 +1,7 @@
 import type { Row } from '../../formulas/rows';
 import { type Face, faceOf, type Span } from './emphasis';
 import { escapeParts } from './escape-text';
-import { type FormulaStyle, formulaOf, formulaText } from './formula';
+import { type FormulaStyle, formulaInLine, formulaOf } from './formula';
 import type { Glyph } from './glyphs';
 import { type Atom, atomsOf, stretchesOf } from './inline-formulas';
 
@@ -39,7 +39,7 @@ export function spansOfRow(row: Row<Glyph>, style: FormulaStyle, noteMark: (mark
   for (const stretch of stretchesOf(row, atomsOf(row))) {
     if (stretch.formula) {
       blank(stretch.start);
-      put(formulaText(formulaOf(stretch.glyphs, stretch.rules), style));
+      put(formulaInLine(formulaOf(stretch.glyphs, stretch.rules), style));
       end = stretch.end;
       continue;
     }

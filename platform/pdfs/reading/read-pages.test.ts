@@ -78,8 +78,8 @@ test('headings and formulas are written as the reader wants them', async () => {
   expect(other).toContain('\\section{Equations of motion}');
   expect(other).toContain('has length \\(L\\) and tension');
   expect(other).not.toContain('\\tag');
-  // What the engine refuses stays as plain signs.
-  expect(other).toMatch(/\n\n2 -1 0 -1 2 .*\n\n/);
+  // What can't be written stays a picture.
+  expect(other).toMatch(/\n\n!\[\]\(.*\)\n\n/);
 });
 
 test('reads what a browser has printed, with its drawn bullets and edges', async () => {
