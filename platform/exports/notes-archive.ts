@@ -1,7 +1,7 @@
 import { PassThrough, type Readable } from 'node:stream';
 import { strToU8, Zip, ZipDeflate } from 'fflate';
+import { turns } from '../jobs/turns';
 import { textOfNote } from '../notes/revisions';
-import { turns } from '../search/note-texts';
 import type { Store } from '../store/store';
 
 const PIECE = 2 ** 16;

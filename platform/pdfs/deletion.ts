@@ -5,6 +5,7 @@ import { userChannels } from '../channels/names';
 import type { Context } from '../context';
 import { CONVERT } from '../conversions/convert-job';
 import { conversionsFolder } from '../conversions/records';
+import { turns } from '../jobs/turns';
 import { noteTexts } from '../search/note-texts';
 import type { Store } from '../store/store';
 import { deleteOld, tidyHourly, yesterday } from '../store/tidying';
@@ -54,9 +55,10 @@ export function forgetPdfs(http: FastifyInstance, context: Context) {
       for (const path of [join(conversionsFolder(store.folder), id), ...(shown ? texts : all)])
         await rm(path, { recursive: true, force: true });
       if (!shown) store.run('DELETE FROM pdfs WHERE id = :id', { id });
-      // The index takes a while to forget a page, so the platform answers in between.
+      // The index takes a while to forget a page.
+      const turn = turns();
       const somePages = 'DELETE FROM pdf_pages WHERE id IN (SELECT id FROM pdf_pages WHERE pdf_id = :id LIMIT 5)';
-      while (!signal.aborted && store.run(somePages, { id }).changes) await new Promise((done) => setImmediate(done));
+      while (!signal.aborted && store.run(somePages, { id }).changes) await turn();
       return () => {};
     },
     failed: () => () => {},

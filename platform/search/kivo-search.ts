@@ -1,6 +1,6 @@
+import { turns } from '../jobs/turns';
 import { AFTER_ALL, type KivoRecord, kivoFor } from '../kivos/records';
 import type { Store } from '../store/store';
-import { turns } from './note-texts';
 import { matchOf, phrase, wantedBy } from './passages';
 
 const MOST_HITS = 1000;

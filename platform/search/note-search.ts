@@ -1,5 +1,6 @@
+import { turns } from '../jobs/turns';
 import type { Store } from '../store/store';
-import { noteTexts, turns } from './note-texts';
+import { noteTexts } from './note-texts';
 import { lineAround, matchOf, type Passage, passages, phrase, type Range, rangesOf, type Wanted, wantedBy } from './passages';
 
 const MOST_HITS = 1000;

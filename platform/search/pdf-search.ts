@@ -1,6 +1,6 @@
+import { turns } from '../jobs/turns';
 import type { PagePlaces } from '../pdfs/page-texts';
 import type { Store } from '../store/store';
-import { turns } from './note-texts';
 import { lineAround, matchOf, passages, phrase, type Range, rangesOf, wantedBy } from './passages';
 
 const MOST_HITS = 1000;
