@@ -68,3 +68,9 @@ test('news that the asker can’t take end his request and nothing else', async 
   await expect(child.ask('count', { news: full })).rejects.toThrow('disk is full');
   expect(await child.ask('pid')).toBeGreaterThan(0);
 });
+
+test('a request that can’t be sent is in nobody’s way', async () => {
+  const child = start();
+  await expect(child.ask({ bytes: () => {} } as never)).rejects.toThrow('could not be cloned');
+  expect(await child.ask('pid')).toBeGreaterThan(0);
+});

@@ -79,9 +79,14 @@ export class Child<Request, Answer, News = never> {
     clearTimeout(this.#timer);
     this.#current = this.#waiting.shift();
     if (this.#current) {
-      this.#process ??= this.#start();
-      this.#process.send(this.#current.request as object);
-      this.#limit();
+      try {
+        this.#process ??= this.#start();
+        this.#process.send(this.#current.request as object);
+        this.#limit();
+      } catch (error) {
+        // The computer has no memory for another process. The next request may find some.
+        this.#finish(({ failed }) => failed(error as Error));
+      }
     } else if (this.options.idle !== undefined) {
       this.#timer = setTimeout(() => {
         this.#process?.kill('SIGKILL');
