@@ -68,3 +68,10 @@ test('searches are remembered until their owner forgets them', async () => {
   await bob.ask('DELETE', `/v4/search?search_ids=${search_id}&search_ids=other`);
   expect(await history()).toEqual([]);
 });
+
+test('a pasted document is found by its beginning', async () => {
+  const beginning = 'Lorem ipsum dolor. '.repeat(60);
+  await bob.ask('POST', '/v2/notes', { title: 'Pasted', slug: 'pasted', content: beginning });
+  const query = beginning + 'And so on. '.repeat(80_000);
+  expect(await bob.ask('POST', '/v1/search/notes', { query })).toMatchObject({ status: 200, body: { hits: [{ title: 'Pasted' }] } });
+});
