@@ -21,6 +21,7 @@ test.each`
   ${'<i>Let</i> $x$ <i>be as in</i> (2.1) <i>or</i> (ii)<i>;</i> <i>then</i> $y=1$.'} | ${'*Let $x$ be as in (2.1) or (ii); then* $y=1$.'}
   ${'<i>rows (without it</i>) and more'}                                              | ${'*rows (without it)* and more'}
   ${'one <b>a</b> and <i>.</i> but <i>et al.</i> <b>12</b>'}                          | ${'one a and . but *et al.* **12**'}
+  ${'<i>const</i> <i>char</i> <i>*</i> name'}                                         | ${'*const char* * name'}
   ${'<bi>Both</bi> <b>one</b><i>touches</i>'}                                         | ${'***Both*** **one**touches'}
 `('$says', ({ printed, says }) => {
   expect(written(printed)).toBe(says);

@@ -87,13 +87,13 @@ function runsOf(parts: readonly Part[], text: string): Part[] {
   return runs;
 }
 
-/** A mark doesn't count between a letter and a bracket or stop that it holds. Nothing is left of a single letter. */
+/** A mark fails between a letter and a bracket or stop that it holds, and beside a star. Nothing is left of a single letter. */
 function settled(run: Part, text: string): Part | undefined {
   let { from, to } = run;
   // The bracket that closes may be an upright one.
   if (text[to] === ')' && /\([^()]*$/.test(text.slice(from, to))) to++;
-  if (letter.test(text[from - 1] ?? '')) while (from < to && !letter.test(text[from])) from++;
-  if (letter.test(text[to] ?? '')) while (to > from && !letter.test(text[to - 1])) to--;
+  if (text[from] === '*' || letter.test(text[from - 1] ?? '')) while (from < to && !letter.test(text[from])) from++;
+  if (text[to - 1] === '*' || letter.test(text[to] ?? '')) while (to > from && !letter.test(text[to - 1])) to--;
   return /\d|\p{L}.*\p{L}/su.test(text.slice(from, to)) ? { ...run, from, to } : undefined;
 }
 

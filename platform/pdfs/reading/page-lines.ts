@@ -1,5 +1,5 @@
 import { around, type Box, centre, height, middle, mostCommon, type Rule, width } from '../../formulas/geometry';
-import { type Row, rowsOf } from '../../formulas/rows';
+import { axisOf, type Row, rowsOf } from '../../formulas/rows';
 import { joinAccents } from './accents';
 import { type Block, readingOrder } from './columns';
 import { takeNumber } from './equation-numbers';
@@ -81,6 +81,12 @@ const boxOf = ({ left, right, top, bottom }: Box): Box => ({ left, right, top, b
  */
 function isOrnament(rule: Rule, glyphs: readonly Glyph[], column: Box): boolean {
   if (rule.upright || width(rule) < 60) return false;
+  // Signs that stand at the height of the line, right beside it, go on in its formula.
+  const goesOn = (glyph: Glyph) =>
+    Math.abs(axisOf(glyph) - middle(rule)) < 0.15 * glyph.size &&
+    Math.max(rule.left - glyph.right, glyph.left - rule.right) < 0.6 * glyph.size &&
+    (glyph.right < rule.left + 1 || glyph.left > rule.right - 1);
+  if (glyphs.some(goesOn)) return false;
   if (width(rule) > Math.max(200, 0.95 * width(column))) return true;
   const along = glyphs.filter((glyph) => glyph.left > rule.left - 2 && glyph.right < rule.right + 2);
   const inked = (part: readonly Glyph[]) => part.reduce((sum, glyph) => sum + glyph.end - glyph.start, 0) / width(rule);
