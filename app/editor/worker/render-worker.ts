@@ -4,8 +4,9 @@ import { warmUp } from './warm-up';
 
 let isAsked = false;
 self.onmessage = ({ data }: MessageEvent<RenderWorkerMessage | null>) => {
-  isAsked = true;
   const text = data && ('qmd' in data ? data.qmd : 'content' in data ? data.content : '');
+  // Style sheets are asked for long before the first text.
+  isAsked ||= !!text;
   // Only its length: the log is no place for a private document.
   console.log('[RenderWorker]', data?.event, text?.length);
   const reply = handleWorkerMessage(data);
