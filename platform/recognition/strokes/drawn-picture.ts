@@ -1,6 +1,7 @@
 import { createCanvas } from '@napi-rs/canvas';
+import { around, height, width } from '../../formulas/geometry';
 import { type Picture, pictureOf } from '../picture';
-import { around, boxOf, height, type Stroke, width } from './ink';
+import { boxOf, type Stroke } from './ink';
 
 const lineWidth = 6;
 const margin = 2 * lineWidth;
