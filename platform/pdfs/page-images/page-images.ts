@@ -1,4 +1,4 @@
-import { mkdir, readFile } from 'node:fs/promises';
+import { mkdir, readdir, readFile } from 'node:fs/promises';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../../context';
 import { Refusal } from '../../http/refusals';
@@ -9,6 +9,8 @@ import type { Drawing, Drawn } from './drawing';
 import { type ImageName, imageAt, imageFile, imagesIn } from './part-address';
 
 const LONGEST_DRAWING = 30_000;
+/** Of one PDF. Each is stored: whoever sees one figure must not fill the disk by asking for other places of the page. */
+const MOST_PARTS = 5000;
 /** Files can be of a gigabyte. */
 const LONGEST_CHECK = 120_000;
 const child = (longest: number) =>
@@ -31,7 +33,10 @@ export function imageDrawer(http: FastifyInstance, store: Store): DrawImage {
     if (!pdf) return drawn;
     const { page, part, imagesId } = image;
     const draw = async () => {
-      await mkdir(imagesIn(store.folder, imagesId), { recursive: true });
+      const folder = imagesIn(store.folder, imagesId);
+      await mkdir(folder, { recursive: true });
+      if (part && (await readdir(folder)).filter((name) => name.includes('-')).length >= MOST_PARTS)
+        throw new Refusal(404, 'unknown_pdf_id');
       return drawer.ask({ file: originalIn(pdfFolder(store.folder, pdf.id)), page, part, to });
     };
     const drawing = running.get(to) ?? draw().finally(() => running.delete(to));
