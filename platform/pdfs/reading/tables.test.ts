@@ -31,3 +31,21 @@ field      A ring in which one can divide
     ],
   ]);
 });
+
+test('text beside and between narrow tables is none of their cells', () => {
+  const { glyphs, rules } = printedText(`---------------
+Name      Count
+---------------
+Alpha        12
+---------------
+A line of text that is wider than both
+---------------
+Name      Count
+---------------
+Beta         14
+---------------`);
+  expect(findTables(glyphs, rules, formulas).map(({ text }) => text.match(/\w+ & \w+/g))).toEqual([
+    ['Name & Count', 'Alpha & 12'],
+    ['Name & Count', 'Beta & 14'],
+  ]);
+});

@@ -97,13 +97,15 @@ const MOST_WORDS = 9;
 /** Rules of the same width also stand over the page, or belong to the next table: then there is text or a caption between them. */
 function hasTextBetween(above: Rule, below: Rule, glyphs: readonly Glyph[]): boolean {
   const between = glyphs.filter(
-    (glyph) => middle(glyph) > above.bottom && middle(glyph) < below.top && centre(glyph) > above.left && centre(glyph) < above.right,
+    (glyph) => middle(glyph) > above.bottom && middle(glyph) < below.top && centre(glyph) > above.left && centre(glyph) < above.right + 20,
   );
   return rowsOf(between, []).some((row) => {
-    const [first, ...others] = printedCells(row);
+    const [first, ...others] = printedCells(row).filter((cell) => cell.left < above.right - 5);
+    if (!first) return false;
     // A long cell wraps, too, but within its column.
     const fills = others.length === 0 && first.words > MOST_WORDS && width(first) > 0.7 * width(above);
-    return fills || /^(table|figure|fig\.|algorithm) \d/i.test(first.text);
+    const goesOn = [first, ...others].some((cell) => cell.right > above.right + 10);
+    return fills || goesOn || /^(table|figure|fig\.|algorithm) \d/i.test(first.text);
   });
 }
 
