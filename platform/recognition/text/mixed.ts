@@ -45,7 +45,7 @@ export function readMixed(picture: CleanPicture, found: readonly WordLine[][], d
   const end = performance.now() + longestReading;
   const formulaOf = (blobs: Blob[]): PrintedFormula | undefined => {
     if (!blobs.length || performance.now() > end) return undefined;
-    const formula = readFormulaIn({ ink: picture.ink, blobs });
+    const formula = readFormulaIn({ ...picture, blobs });
     return formula && !isPlain(formula.latex) ? formula : undefined;
   };
   const confidences: number[] = [];
