@@ -136,6 +136,14 @@ function listingOf(lines: readonly PageLine[]): string {
     .join('\n');
 }
 
+/** Letters reach a little over the edge of their ink when a page is drawn. */
+const withMargin = ({ left, right, top, bottom }: Box): Box => ({
+  left: Math.max(0, left - 2),
+  right: right + 2,
+  top: Math.max(0, top - 2),
+  bottom: bottom + 2,
+});
+
 function displayOf(lines: readonly PageLine[], { formulas, picture }: Writing): string {
   const parts = lines.map((line) => ({ line, ...takeNumber(line.row as Row<Glyph>) }));
   const write = (some: typeof parts) => {
@@ -146,5 +154,5 @@ function displayOf(lines: readonly PageLine[], { formulas, picture }: Writing): 
   };
   // Rows with numbers of their own are formulas of their own, and one that can't be written spoils no other.
   const whole = parts.filter((part) => part.number).length > 1 ? undefined : write(parts);
-  return whole ?? parts.map((part) => write([part]) ?? `![](${picture(part.line.page, part.line)})`).join('\n\n');
+  return whole ?? parts.map((part) => write([part]) ?? `![](${picture(part.line.page, withMargin(part.line))})`).join('\n\n');
 }
