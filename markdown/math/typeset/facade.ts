@@ -9,6 +9,7 @@ import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
 import { OuterHTML } from './outer-html';
 
 export { forgetDefinitions } from './definitions';
+export { type FontOutline, fontOutlines } from './font-outlines';
 export { OuterHTML };
 
 const defaultMetric: Metric = { em: 16, ex: 8, cwidth: 1200, lwidth: 100000, scale: 1 };
