@@ -9,8 +9,8 @@ export interface OutlinedSign {
   font: FontKind;
   /** How far the pen moves on, in em. */
   width: number;
-  /** Is it one of the parts that tall or wide signs are drawn of, over or beside each other? */
-  part?: 'over' | 'beside';
+  /** Is it one of the parts that tall signs are drawn of, one over the other? */
+  part: boolean;
 }
 
 /** The fonts of TeX that hold the same signs: the reader knows from them what belongs to a formula. */
@@ -32,15 +32,15 @@ const kindOfStyle: Record<string, FontKind> = {
 
 const boldGreek = /[\u{1d6a8}-\u{1d6e1}\u{1d71c}-\u{1d755}]/u;
 
-/** Parts without a character of their own. The first one tells what they become: wide braces begin at their left end. */
+/** Parts of roots and braces, which have no character of their own. */
 const parts: Record<string, string> = {
   ...{ '\u23b7': '\\surd', '\ue000': '\\surd', '\ue001': '\\surd' },
-  ...{ '\ue150': '\\overbrace', '\ue151': '\\overbrace', '\ue152': '\\underbrace', '\ue153': '\\underbrace', '\ue154': '\\overbrace' },
+  ...{ '\ue150': '\\braceld', '\ue151': '\\bracerd', '\ue152': '\\bracelu', '\ue153': '\\braceru' },
 };
 
 function signOf({ character, style, width }: FontOutline): OutlinedSign {
   const tex = style.endsWith('calligraphic') && /[A-Z]/.test(character) ? `\\mathcal{${character}}` : parts[character];
-  const part = /[\ue150-\ue154]/.test(character) ? 'beside' : tex === '\\surd' || /[⎛-⎭]/.test(character) ? 'over' : undefined;
+  const part = tex === '\\surd' || /[⎛-⎭]/.test(character);
   // Integrals that are drawn larger than their letters count as printed by an office program.
   const inText = /[∮∬∭]|^[\p{Script=Latin}\d()[\]+=:;!?'"“”‘’%&@#$–—ˆ˜¯ˉ˙¨´\x60ˇ˘˚]$/u.test(character);
   const kind = boldGreek.test(character) ? kinds.boldLetters : /[.,/<>]|\p{L}/u.test(character) ? kinds.letters : kinds.symbols;
