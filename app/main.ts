@@ -1,4 +1,5 @@
 // A small script of its own: what the first screen waits for is on its way before the browser reads the whole application.
+import './root/render-worker';
 import './kit/theme/fonts';
 import 'locales/first-table';
 
