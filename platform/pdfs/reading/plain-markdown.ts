@@ -7,6 +7,7 @@ export function plainMarkdown(line: string, { inline, display }: Pick<FormulaSty
   const [, start, rows] = /^(\s*)\\begin\{tabular\}\{[^\n]*\}\n([\s\S]*)\n\\end\{tabular\}$/.exec(line) ?? [];
   if (rows !== undefined) return start + plainTable(rows);
   return line
+    .replace(/(!\[\]\([^()\s]*\))\{height=[\d.]+em\}/g, '$1')
     .replace(/^(\s*)\\(title|(?:sub){0,2}section)\*?\{(.*)\}$/, (_all, before, command, text) => `${before}${headings[command]} ${text}`)
     .replaceAll(display[0], () => '$$\n')
     .replaceAll(display[1], () => '\n$$')

@@ -1,0 +1,75 @@
+import { around, type Box, centre, height, middle, width } from '../../formulas/geometry';
+import { fontKind } from './fonts';
+import type { Glyph, PageInk } from './glyphs';
+
+/** A page with more shapes shows a map or a diagram. */
+const MOST_SHAPES = 1500;
+/** A lone shape beside the text is an icon. */
+const FEWEST_ALONE = 3;
+
+const gapX = (a: Box, b: Box) => Math.max(a.left - b.right, b.left - a.right);
+const gapY = (a: Box, b: Box) => Math.max(a.top - b.bottom, b.top - a.bottom);
+const holds = (outer: Box, inner: Box) =>
+  centre(inner) > outer.left && centre(inner) < outer.right && middle(inner) > outer.top && middle(inner) < outer.bottom;
+
+/** Shapes that stand as close as the signs of a formula do. */
+function groupsOf(shapes: readonly Box[], em: number): Box[][] {
+  let groups: { box: Box; shapes: Box[] }[] = [];
+  for (const shape of shapes) {
+    const near = groups.filter(({ box }) => gapX(box, shape) < 0.6 * em && gapY(box, shape) < 0.2 * em);
+    const joined = [shape, ...near.flatMap((group) => group.shapes)];
+    groups = [...groups.filter((group) => !near.includes(group)), { box: around(joined), shapes: joined }];
+  }
+  return groups.map((group) => group.shapes);
+}
+
+/** The nearest sign of the line that a group stands in. */
+function neighbourOf(group: Box, glyphs: readonly Glyph[], reach: number): Glyph | undefined {
+  const inLine = ({ baseline, size }: Glyph) => baseline > group.top + 0.2 * size && baseline < group.bottom + 0.4 * size;
+  const near = glyphs.filter((glyph) => inLine(glyph) && gapX(glyph, group) > -1 && gapX(glyph, group) < reach * glyph.size);
+  return near.sort((a, b) => gapX(a, group) - gapX(b, group))[0];
+}
+
+/**
+ * Formulas can be drawn with the outlines of any font. Those that nobody knows stay pictures, in their line or on one of their own:
+ * without them a sentence would say something else.
+ */
+export function withUnknownFormulas(ink: PageInk, em: number, addressOf: (part: Box) => string): PageInk {
+  const { shapes, strokes, glyphs, pictures, dots } = ink;
+  if (!shapes.length || shapes.length > MOST_SHAPES || !em) return ink;
+  const bars = ink.rules.filter((rule) => !rule.upright && width(rule) < 8 * em);
+  const alone: Box[] = [];
+  const inLines: Glyph[] = [];
+  const free = shapes.filter((shape) => height(shape) < 5 * em && !pictures.some((picture) => holds(picture, shape)));
+  for (const group of groupsOf([...free, ...bars], em)) {
+    const letters = group.filter((shape) => free.includes(shape));
+    if (!letters.length) continue;
+    const box = around(group);
+    // Drawings have labels, and lines that lead elsewhere.
+    const leadsOn = (stroke: Box) => gapX(stroke, box) < 1 && gapY(stroke, box) < 1 && !holds(box, stroke);
+    if (glyphs.some((glyph) => holds(box, glyph)) || strokes.some(leadsOn)) continue;
+    const part = { left: box.left - 1, right: box.right + 1, top: box.top - 1, bottom: box.bottom + 1 };
+    // A short one far from all words stands in the cell of a table.
+    const isLong = letters.length >= FEWEST_ALONE;
+    const beside = neighbourOf(box, glyphs, isLong ? 1.2 : 20);
+    if (!beside) {
+      if (isLong) alone.push(part);
+      continue;
+    }
+    const isBullet =
+      letters.length === 1 && dots.includes(letters[0]) && !glyphs.some((glyph) => glyph.right < box.left && gapY(glyph, box) < 0);
+    if (isBullet || height(box) > 3 * em) continue;
+    const { size, baseline } = beside;
+    const picture = `![](${addressOf(part)}){height=${(height(part) / size).toFixed(1)}em}`;
+    const line = { left: box.left, right: box.right, top: baseline - 0.7 * size, bottom: baseline };
+    inLines.push({ ...line, size, baseline, start: box.left, end: box.right, text: '\ufffc', tex: '\ufffc', font: fontKind(''), picture });
+  }
+  const shown = [...alone, ...inLines];
+  return {
+    ...ink,
+    glyphs: [...glyphs, ...inLines],
+    pictures: [...pictures, ...alone],
+    dots: dots.filter((dot) => !shown.some((box) => gapX(box, dot) < 0 && gapY(box, dot) < 0)),
+    rules: ink.rules.filter((rule) => !shown.some((box) => holds(box, rule))),
+  };
+}
