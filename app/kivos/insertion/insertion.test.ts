@@ -6,10 +6,15 @@ import { testRoot } from '../../root/test-root';
 import { placeMenu } from './placement';
 
 beforeEach(() => {
+  // What follows a change later has nobody to tell once the test is over.
+  vi.useFakeTimers();
   vi.spyOn(console, 'log').mockReturnValue();
   Range.prototype.getClientRects = () => [] as unknown as DOMRectList;
 });
-afterEach(() => vi.restoreAllMocks());
+afterEach(() => {
+  vi.useRealTimers();
+  vi.restoreAllMocks();
+});
 
 const images = { original: { fullsize: { url: 'o.png' }, thumbnail: { url: 'o' } } };
 const kivo: KivoRecord = { id: 'k', text: '$x^2$', latex: 'x^2', images };
