@@ -2,7 +2,7 @@ import type { DrawDialogMode } from '../../core/ui/modal-store';
 import type { RootStore } from '../../root/root-store';
 
 /** Asks for pictures: one for the open note, or any number for the list. */
-export function onUploadKivo({ postKivo, uiStore }: RootStore, insertIntoNote = false): void {
+export function onUploadKivo({ kivos, postKivo, uiStore }: RootStore, insertIntoNote = false): void {
   const input = uiStore.kivoUploadInput;
   postKivo.setIsKivoPasting(false);
   uiStore.shouldInsertUploadedKivoIntoNote = insertIntoNote;
@@ -10,6 +10,7 @@ export function onUploadKivo({ postKivo, uiStore }: RootStore, insertIntoNote = 
   input.multiple = !insertIntoNote;
   // The same file again must count as a change.
   input.value = '';
+  kivos.setKivoUploadInputValue('');
   input.click();
 }
 export async function onKivoUploadInputChanged({ kivos, uiStore }: RootStore, input: HTMLInputElement): Promise<void> {
