@@ -79,7 +79,7 @@ export function removeKivosById(root: RootStore, ids: readonly string[]): void {
   for (const id of ids) kivos.kivoRenders.delete(id);
   if (openId && ids.includes(openId)) leaveOpenKivo(root);
 }
-function leaveOpenKivo({ editorUI, kivos, preview, uiStore }: RootStore): void {
+function leaveOpenKivo({ kivos, preview, uiStore }: RootStore): void {
   const { currentData, screen } = uiStore;
   if (screen.isSmallScreen) {
     if (screen.sidebarTabsClosed) {

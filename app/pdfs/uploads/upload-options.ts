@@ -1,14 +1,13 @@
 import { normalizeFullWidth } from '../../core/files/page-ranges';
 import type { PdfUploadItem } from '../../core/files/pdf-upload-item';
-import { DELIMITER_PAIRS_MULTILINE } from '../../core/settings/delimiters';
 import { equationNumberingFlags, sectionNumberingFlags } from '../../core/settings/numbering';
 import type { RootStore } from '../../root/root-store';
 
-const base = ({ settings }: RootStore, filename: string) => ({
-  filename,
-  math_inline_delimiters: DELIMITER_PAIRS_MULTILINE[settings.delimiterIndexes.inline],
-  math_display_delimiters: DELIMITER_PAIRS_MULTILINE[settings.delimiterIndexes.block],
-});
+/** Formulas stand between the same signs as those of captures. */
+function base({ mobileNativeApi }: RootStore, filename: string) {
+  const { math_inline_delimiters, math_display_delimiters } = mobileNativeApi.getConfigSettings();
+  return { filename, math_inline_delimiters, math_display_delimiters };
+}
 
 /** How a chosen PDF is to be converted, as text for the server. */
 export function uploadOptions(root: RootStore, { options }: Pick<PdfUploadItem, 'options'>, folderId?: string): string {

@@ -1,8 +1,8 @@
 import { type Box, centre, middle, type Rule } from '../../formulas/geometry';
 import { formulaTex } from '../../formulas/layout';
 import type { Sign } from '../../formulas/sign';
+import { escapeText } from '../../recognition/text/escape';
 import { joinCompounds } from './compounds';
-import { escapeText } from './escape-text';
 import type { FontKind } from './fonts';
 import type { Glyph } from './glyphs';
 

@@ -1,6 +1,6 @@
 import type { Row } from '../../formulas/rows';
+import { escapeParts } from '../../recognition/text/escape';
 import { type Face, faceOf, type Span } from './emphasis';
-import { escapeParts } from './escape-text';
 import { type FormulaStyle, formulaInLine, formulaOf } from './formula';
 import type { Glyph } from './glyphs';
 import { type Atom, atomsOf, stretchesOf } from './inline-formulas';
