@@ -8,8 +8,6 @@ import type { RootStore } from '../root/root-store';
 import { tellFailure } from './failures';
 import { endBusyState } from './list';
 
-export const captureFolder = ({ files, uiStore }: RootStore): string => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : '');
-
 /** The result of a capture comes with a message, too. Without the connection the list may lack what others do. */
 export function warnWithoutMessages({ kivos }: RootStore): void {
   if (kivos.isEmitterOffLine) kivos.showEmitterWarning = true;
@@ -75,7 +73,7 @@ export async function uploadScreenshotMultipart(root: RootStore, dataUrl: string
     if (picture.size > MAX_IMAGE_SIZE) throw tooLarge();
     isSending = true;
     beginCapture(root);
-    const kivo = await apiKivos.postKivosMultipart(picture, mobileNativeApi.getConfigSettings(), captureFolder(root));
+    const kivo = await apiKivos.postKivosMultipart(picture, mobileNativeApi.getConfigSettings(), root.files.folderOfNewFiles ?? '');
     endWithoutMessages(root);
     if (!kivo) return;
     kivos.addKivoIntoCreatedKivos(kivo);
@@ -112,7 +110,13 @@ export async function uploadStrokes(
   if (live) warnWithoutMessages(root);
   else beginCapture(root);
   try {
-    const kivo = await apiKivos.postKivoStrokes(strokes, mobileNativeApi.getConfigSettings(), live, skipOcr, captureFolder(root));
+    const kivo = await apiKivos.postKivoStrokes(
+      strokes,
+      mobileNativeApi.getConfigSettings(),
+      live,
+      skipOcr,
+      root.files.folderOfNewFiles ?? '',
+    );
     if (!live) endWithoutMessages(root);
     return kivo?.id ? kivo : undefined;
   } catch (error) {
@@ -170,7 +174,7 @@ export async function createTextKivo(root: RootStore, text: string, latex: strin
   kivos.setSavingKivoEdited(true);
   errors.clearError();
   try {
-    const kivo = await apiKivos.postTextKivos({ text, latex, folder_id: captureFolder(root) });
+    const kivo = await apiKivos.postTextKivos({ text, latex, folder_id: root.files.folderOfNewFiles ?? '' });
     if (!kivo) return false;
     kivos.addKivoIntoCreatedKivos(kivo);
     kivos.renderKivoQmd(kivo);

@@ -23,7 +23,7 @@ const byId = (kivos: readonly KivoRecord[], id: string) => kivos.find((kivo) => 
 export class KivosModel {
   kivosList: KivoRecord[] = [];
   searchResult: KivoRecord[] = [];
-  uuidsListForUpload: uploads.UploadQueueEntry[] = [];
+  uuidsListForUpload: uploads.KivoUpload[] = [];
   kivoRenders = new Map<string, renders.KivoRender>();
   /** The server's own text for the next page; null at the end. */
   olderKivosQuery: string | null = null;

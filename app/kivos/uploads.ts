@@ -6,14 +6,12 @@ import { fileSizeWarningText, isImageType } from '../core/files/file-rules';
 import { DocEditorLayout } from '../core/main-screen';
 import { sleep } from '../core/util/sleep';
 import { uuid } from '../core/util/uuid';
+import { failUpload, type UploadQueueEntry, workThroughQueue } from '../documents/upload-queue';
 import type { RootStore } from '../root/root-store';
-import { captureFolder, warnWithoutMessages } from './captures';
+import { warnWithoutMessages } from './captures';
 import { localImages } from './local-images';
 
-export interface UploadQueueEntry {
-  /** Of the upload's notice. */
-  uuid: string;
-  status: UploadStatus;
+export interface KivoUpload extends UploadQueueEntry {
   /** Chosen together with the file: another folder may be open when its turn comes. */
   folderId: string;
 }
@@ -23,7 +21,7 @@ export async function uploadKivos(root: RootStore, files: readonly File[], inser
   const { errors, fileUploadNotification: notices, kivos, loaders, mobileNativeApi } = root;
   if (!files.length) return;
   errors.clearError();
-  const folderId = captureFolder(root);
+  const folderId = root.files.folderOfNewFiles ?? '';
   const optionsJson = JSON.stringify(mobileNativeApi.getConfigSettings());
   let shouldInsertIntoNote = insert;
   for (const file of files) {
@@ -49,30 +47,19 @@ export async function uploadKivos(root: RootStore, files: readonly File[], inser
   }
   loaders.setLoading(true);
   kivos.kivosListLoading = true;
-  await drain(root);
+  let started = 0;
+  await workThroughQueue(root, kivos, async (next) => {
+    await sleep(Math.max(0, started + KIVO_UPLOAD_INTERVAL_MS - Date.now()));
+    started = Date.now();
+    await kivos.insertUploadedKivo(next.uuid, next.folderId);
+  });
   loaders.setLoading(false);
   kivos.kivosListLoading = false;
 }
 
-async function drain({ fileUploadNotification: notices, kivos }: RootStore): Promise<void> {
-  let started = 0;
-  for (let next = kivos.uuidsListForUpload[0]; next; next = kivos.uuidsListForUpload[0]) {
-    const { uuid: id, status, folderId } = next;
-    if (status === UploadStatus.uploading) {
-      await notices.waitForUploadCompletion(id);
-      continue;
-    }
-    next.status = UploadStatus.uploading;
-    await sleep(Math.max(0, started + KIVO_UPLOAD_INTERVAL_MS - Date.now()));
-    started = Date.now();
-    await kivos.insertUploadedKivo(id, folderId);
-    kivos.uuidsListForUpload = kivos.uuidsListForUpload.filter((entry) => entry.uuid !== id);
-  }
-}
-
 /** One upload, from its notice to the kivo in the list. */
 export async function insertUploadedKivo(root: RootStore, id: string, folderId: string, isRetry = false): Promise<void> {
-  const { apiKivos, errors, fileUploadNotification: notices, kivos, postKivo, uiStore } = root;
+  const { apiKivos, fileUploadNotification: notices, kivos, postKivo, uiStore } = root;
   const notice = notices.findNotificationByUuid(id);
   if (!notice) return console.log('[insertUploadedKivo]:', 'Not found item with uuid:', id);
   if (isRetry) notices.changeNotification({ fileUniqueUUID: id, isRecoverable: false, isUploading: true, errors: [], errorMessage: '' });
@@ -92,8 +79,7 @@ export async function insertUploadedKivo(root: RootStore, id: string, folderId: 
     if (shouldInsertIntoNote && canInsert(root)) postKivo.openPostKivoOptionSelectionMenu(kivo);
   } catch (error) {
     console.log(error);
-    errors.checkError(error, false, false, 'bottomRight', 3, id);
-    notices.setUploadFailed(id, errors.isRecoverableError(error));
+    failUpload(root, id, error);
   }
 }
 function canInsert({ editorUI, uiStore }: RootStore): boolean {
@@ -108,5 +94,5 @@ function canInsert({ editorUI, uiStore }: RootStore): boolean {
 
 export async function retryKivoUpload(root: RootStore, id: string): Promise<void> {
   root.errors.clearError();
-  await root.kivos.insertUploadedKivo(id, captureFolder(root), true);
+  await root.kivos.insertUploadedKivo(id, root.files.folderOfNewFiles ?? '', true);
 }

@@ -4,6 +4,7 @@ import type { PdfRecord } from '../core/files/records';
 import { appHistory } from '../core/router/app-history';
 import { type ScrollableList, scrollToRow } from '../documents/list-scrolling';
 import type { ChannelMessage } from '../documents/realtime/channel-message';
+import type { UploadQueueEntry } from '../documents/upload-queue';
 import type { RootStore } from '../root/root-store';
 import * as changes from './list/changes';
 import { findPdf } from './list/find-pdf';
@@ -26,7 +27,7 @@ export class PdfsStore {
   olderPdfsQuery = '';
   isRenamingPdf = false;
   isDeletingPdf = false;
-  uuidsListForUpload: queue.UploadQueueEntry[] = [];
+  uuidsListForUpload: UploadQueueEntry[] = [];
 
   pdfsListComponent: ScrollableList | null = null;
   pdfsListComponentOverscanCount = 1;

@@ -91,6 +91,10 @@ export class FilesStore {
   get allFilesList(): QuenloFile[] {
     return sortFiles(this.shown.items);
   }
+  /** While the files are shown, new ones go into the open folder. */
+  get folderOfNewFiles(): string | undefined {
+    return this.rootStore.uiStore.screen.tabFilesIsSelected ? this.currentFolder.id : undefined;
+  }
   get currentFolderIsRoot() {
     return !this.currentFolder.id;
   }

@@ -29,7 +29,7 @@ export class NotesStore {
   isDeletingNote = false;
   notesListComponent?: ScrollableList | null = undefined;
   notesListComponentOverscanCount = 1;
-  uuidsListForUpload: uploads.UploadQueueEntry[] = [];
+  uuidsListForUpload: uploads.TextUpload[] = [];
 
   /** The notes that the server has yet to create, by uuid. */
   readonly creations = new Map<string, creation.Creation>();

@@ -8,15 +8,11 @@ import { appHistory } from '../../core/router/app-history';
 import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
+import { failUpload, type UploadQueueEntry, workThroughQueue } from '../upload-queue';
 
-export interface UploadQueueEntry {
-  /** Also the id of the upload's notice. */
-  uuid: string;
-  status: UploadStatus;
+export interface TextUpload extends UploadQueueEntry {
   folderId: string;
 }
-
-const folderOfNewNotes = ({ files, uiStore }: RootStore) => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : '');
 
 /** What is wrong with a file, or "". */
 function refusalText({ name, size }: File): string {
@@ -24,19 +20,14 @@ function refusalText({ name, size }: File): string {
   return fileSizeWarningText(size, UploadItemType.text);
 }
 
-function failUpload({ errors, fileUploadNotification }: RootStore, uploadId: string, error: unknown) {
-  errors.checkError(error, false, false, 'bottomRight', 3, uploadId);
-  fileUploadNotification.setUploadFailed(uploadId, errors.isRecoverableError(error));
-}
-
 /** Makes a note of each text file, one after the other, also over several calls. */
-export async function uploadNotes(root: RootStore, files: File[], openAfterCreation: boolean): Promise<void> {
-  const { errors, fileUploadNotification, notes } = root;
-  if (!files.length) return;
+export async function uploadNotes(root: RootStore, chosen: File[], openAfterCreation: boolean): Promise<void> {
+  const { errors, files, fileUploadNotification, notes } = root;
+  if (!chosen.length) return;
   errors.clearError();
   try {
-    const folderId = folderOfNewNotes(root);
-    for (const file of files) {
+    const folderId = files.folderOfNewFiles ?? '';
+    for (const file of chosen) {
       const refusal = refusalText(file);
       if (refusal) {
         fileUploadNotification.pushCustomErrorToNotificationData(file, UploadItemType.text, new customError(refusal, 'file-upload'));
@@ -54,30 +45,10 @@ export async function uploadNotes(root: RootStore, files: File[], openAfterCreat
         openAfterCreation,
       });
     }
-    await workThroughQueue(root);
+    await workThroughQueue(root, notes, ({ uuid, folderId }) => notes.pasteFile(uuid, folderId));
   } catch (error) {
     (error as Error).message = `[NotesStore.uploadNotes]${(error as Error).message}`;
     errors.checkError(error);
-  }
-}
-
-async function workThroughQueue(root: RootStore) {
-  const { fileUploadNotification, notes } = root;
-  for (;;) {
-    const next = notes.uuidsListForUpload[0];
-    if (!next) return;
-    if (next.status === UploadStatus.uploading) {
-      await fileUploadNotification.waitForUploadCompletion(next.uuid);
-      continue;
-    }
-    next.status = UploadStatus.uploading;
-    try {
-      await notes.pasteFile(next.uuid, next.folderId);
-    } catch (error) {
-      failUpload(root, next.uuid, error);
-    } finally {
-      notes.uuidsListForUpload.shift();
-    }
   }
 }
 
@@ -130,5 +101,5 @@ async function openUploadedNote({ notes, uiStore }: RootStore, address: string, 
 
 export function retryNoteUpload(root: RootStore, uploadId: string): void {
   root.errors.clearError();
-  root.notes.pasteFile(uploadId, folderOfNewNotes(root), true);
+  root.notes.pasteFile(uploadId, root.files.folderOfNewFiles ?? '', true);
 }

@@ -5,16 +5,12 @@ import { errorId, type Failure, statusOf } from '../../core/errors/failure';
 import type { PdfRecord } from '../../core/files/records';
 import { uploadLimits } from '../../core/http/upload';
 import { uuid } from '../../core/util/uuid';
+import { workThroughQueue } from '../../documents/upload-queue';
 import type { RootStore } from '../../root/root-store';
 import { type Connection, transfer } from './transfer';
 import type { UploadNotificationItem } from './upload-notice';
 import { handedOverOptions, uploadOptions } from './upload-options';
 
-export interface UploadQueueEntry {
-  /** Of the upload's notice. */
-  uuid: string;
-  status: UploadStatus;
-}
 type Reply = { pdf?: PdfRecord } | undefined;
 
 const noticeOf = (id: string, file: File, optionsJson: string, uploadingFileName: string): UploadNotificationItem => ({
@@ -44,27 +40,7 @@ export async function uploadPdfs(root: RootStore): Promise<void> {
     pdfs.uuidsListForUpload.push({ uuid: id, status: UploadStatus.pending });
     notices.pushToNotificationData(noticeOf(id, row.file, uploadOptions(root, row, folderId), row.options.fileName));
   }
-  await drain(root);
-}
-
-async function drain(root: RootStore): Promise<void> {
-  const { errors, fileUploadNotification: notices, pdfs } = root;
-  for (let next = pdfs.uuidsListForUpload[0]; next; next = pdfs.uuidsListForUpload[0]) {
-    const { uuid: id, status } = next;
-    if (status === UploadStatus.uploading) {
-      await notices.waitForUploadCompletion(id);
-      continue;
-    }
-    next.status = UploadStatus.uploading;
-    try {
-      await sendPDF(root, id);
-    } catch (error) {
-      errors.checkError(error, false, false, 'bottomRight', 3, id);
-      notices.setUploadFailed(id, errors.isRecoverableError(error));
-    } finally {
-      pdfs.uuidsListForUpload = pdfs.uuidsListForUpload.filter((entry) => entry.uuid !== id);
-    }
-  }
+  await workThroughQueue(root, pdfs, (next) => sendPDF(root, next.uuid));
 }
 
 /** One upload, from its notice to the PDF in the list. */

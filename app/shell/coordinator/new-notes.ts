@@ -1,12 +1,10 @@
 import type { NoteTemplate } from '../../documents/notes/new-notes';
 import type { RootStore } from '../../root/root-store';
 
-const folderOfNewNote = ({ uiStore, files }: RootStore) => (uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : undefined);
-
 export async function onCreateNewNote(root: RootStore): Promise<void> {
   const { uiStore, notes, modal } = root;
   if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
-  const folder = folderOfNewNote(root);
+  const folder = root.files.folderOfNewFiles;
   if (uiStore.screen.isSmallScreen) modal.openCreateNoteModal(folder);
   else await notes.createNewNoteAsync(notes.uniqueNoteName, () => scrollNotesToTop(root), '', true, folder);
 }
@@ -29,7 +27,7 @@ export async function onAcceptCreateNote(root: RootStore, title: string): Promis
 
 export async function onCreateNewNoteFromTemplate(root: RootStore, template: NoteTemplate): Promise<void> {
   if (!(await root.uiStore.currentData.checkForUnsavedChanges())) return;
-  await root.notes.createTemplateNote(template, folderOfNewNote(root) || undefined);
+  await root.notes.createTemplateNote(template, root.files.folderOfNewFiles || undefined);
   scrollNotesToTop(root);
 }
 

@@ -51,7 +51,7 @@ export const onPdfConvertBoxClose = ({ pdfs }: RootStore, id: string): void => p
 
 export async function createNewNoteByPdf({ files, notes, uiStore }: RootStore, pdf: QuenloFile): Promise<boolean> {
   if (!(await uiStore.currentData.checkForUnsavedChanges())) return false;
-  const folder = uiStore.screen.tabFilesIsSelected ? files.currentFolder.id : undefined;
+  const folder = files.folderOfNewFiles;
   return !!(await notes.createNewNoteByPdf(pdf, folder));
 }
 export async function onConvertCurrentPdfToNote(root: RootStore): Promise<void> {
