@@ -85,16 +85,20 @@ export function giveUpChanges(root: RootStore) {
 export async function giveUpAndGoOn(root: RootStore, leaving: boolean): Promise<boolean> {
   const { currentData } = root.uiStore;
   const file = currentData.currentFile;
+  const version = file?.version;
   giveUpChanges(root);
   if (leaving || !file) return true;
   await currentData.openDocumentForEdit(file.id, file.isArticle);
-  if (currentData.currentFile !== file) return true;
+  // Loaded anew, or brought up to date while that was tried: what was typed is no longer there.
+  if (currentData.currentFile !== file || file.version !== version) return true;
   currentData.setDocumentStateUnsaved();
   return false;
 }
 
 /** Asks whether the server's newer text may replace the user's. */
 export async function confirmToRefreshNote(root: RootStore, leaving: boolean): Promise<boolean> {
+  // Two saves may have met the newer text, and the user has answered already.
+  if (root.uiStore.currentData.documentSaveState === DocumentSaveState.clean) return true;
   if (globalThis.confirm(refreshNoteText())) return giveUpAndGoOn(root, leaving);
   const { fileToSave } = root.uiStore.currentData;
   if (fileToSave) root.notes.offeredTexts.addOpen(fileToSave);

@@ -108,8 +108,8 @@ function takeServerRecord(root: RootStore, base: ServerText, record: NoteRecord)
   const { currentData } = root.uiStore;
   const newer = base.compare(record);
   const isTyped = currentData.documentSaveState !== DocumentSaveState.clean;
-  if (newer === 'own') base.file.updateData({ version: record.version });
-  else if (newer === 'foreign' && !isTyped) showServerText(root, base, record);
+  if (newer !== 'old' && !isTyped) showServerText(root, base, record);
+  else if (newer === 'own') base.file.updateData({ version: record.version });
   else if (newer === 'foreign') {
     base.isBehind = true;
     currentData.setCurrentNoteUnsynced(true);

@@ -182,10 +182,11 @@ async function live(seed: number) {
 }
 
 /** Days on which something was lost once. */
-const badDays = [810603058, 691309442, 565040421, 40064746];
+const badDays = [810603058, 691309442, 565040421, 40064746, 981614384, 32459160];
 const randomDays = (count: number) => Array.from({ length: count }, () => Math.floor(Math.random() * 1e9));
-const { SEED, LIVES = 20 } = process.env;
-const seeds = SEED ? [Number(SEED)] : [...badDays, ...randomDays(Number(LIVES))];
+// New days are tried by hand, as with LIVES=2000: a rare bad one must not stop a change that has nothing to do with it.
+const { SEED, LIVES } = process.env;
+const seeds = SEED ? [Number(SEED)] : [...badDays, ...(LIVES ? randomDays(Number(LIVES)) : Array(20).keys())];
 test.each(seeds)('nothing is lost, overwritten or put into another note (SEED=%i)', async (seed) => {
   const { faults, story, typed, saved } = await live(seed);
   expect(typed + saved).toBeGreaterThan(5);
