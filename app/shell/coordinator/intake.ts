@@ -22,30 +22,27 @@ export function sortByKind(files: readonly File[]): FileBatches {
   return batches;
 }
 
-interface Intake {
-  /** What a file chooser offers. */
-  accept: string;
-  take(root: RootStore, files: File[], all: FileBatches): Promise<unknown>;
-}
-/** Who takes in which kind. What has no line here is refused. */
-const intakes: Partial<Record<FileKind, Intake>> = {
-  pdf: { accept: 'application/pdf', take: ({ pdfs }, files) => pdfs.pdfsUploadHandler(files) },
-  image: {
-    accept: 'image/png,image/jpeg',
-    take({ kivos, uiStore }, files, { pdf }) {
-      const isWriting = uiStore.currentFile?.isNote || uiStore.currentFile?.isArticle;
-      return kivos.uploadKivos(files, pdf.length === 0, !isWriting);
-    },
-  },
-  text: {
-    accept: '.md,.tex,.txt',
-    // Among other files the new note would hide what they became.
-    take: ({ notes }, files, { pdf, image }) => notes.uploadNotes(files, pdf.length + image.length === 0),
-  },
+type KnownKind = Exclude<FileKind, 'unknown'>;
+
+/** What a file chooser offers for each kind. */
+export const acceptedFiles: Record<KnownKind, string> = {
+  pdf: 'application/pdf',
+  image: 'image/png,image/jpeg',
+  text: '.md,.tex,.txt',
 };
-export const acceptedFiles = Object.values(intakes).map(({ accept }) => accept);
 /** As the user is told. */
 export const acceptedExtensions = ['.pdf', '.txt', '.md', '.tex', '.jpg', '.png'];
+
+/** Who takes in which kind. */
+const takers: Record<KnownKind, (root: RootStore, files: File[], all: FileBatches) => Promise<unknown>> = {
+  pdf: ({ pdfs }, files) => pdfs.pdfsUploadHandler(files),
+  image({ kivos, uiStore }, files, { pdf }) {
+    const isWriting = uiStore.currentFile?.isNote || uiStore.currentFile?.isArticle;
+    return kivos.uploadKivos(files, pdf.length === 0, !isWriting);
+  },
+  // Among other files the new note would hide what they became.
+  text: ({ notes }, files, { pdf, image }) => notes.uploadNotes(files, pdf.length + image.length === 0),
+};
 
 /** Files dropped anywhere in the application, or onto the editor. */
 export async function onDrop({ uiStore, errors, detector, editorUI, postKivo }: RootStore, event: DragEvent): Promise<void> {
@@ -89,7 +86,7 @@ export async function uploadFiles(root: RootStore, files: File[], isPaste = fals
   const accepted: string[] = [];
   for (const file of files) {
     const kind = kindOf(file);
-    if (intakes[kind]) {
+    if (kind !== 'unknown') {
       if (kind !== 'pdf' || file.size <= MAX_PDF_SIZE) accepted.push(file.name);
       continue;
     }
@@ -98,8 +95,8 @@ export async function uploadFiles(root: RootStore, files: File[], isPaste = fals
   }
   if (isPaste) uiStore.setPastedFileName(accepted.join('; '));
   const batches = sortByKind(files);
-  const kinds = (Object.keys(intakes) as FileKind[]).filter((kind) => batches[kind].length > 0);
-  await Promise.all(kinds.map((kind) => intakes[kind]?.take(root, batches[kind], batches)));
+  const kinds = (Object.keys(takers) as KnownKind[]).filter((kind) => batches[kind].length > 0);
+  await Promise.all(kinds.map((kind) => takers[kind](root, batches[kind], batches)));
 }
 
 /** Any file that can be taken in, from the file chooser. */

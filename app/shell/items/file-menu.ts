@@ -1,8 +1,7 @@
 import { Download, ExternalLink, FileDown, FilePlus2, FolderInput, Pencil, Trash2 } from 'lucide-react';
-import { ENABLE_EXPORT_DOCX, ENABLE_EXPORT_OVERLEAF, ENABLE_EXPORT_PDF, ENABLE_EXPORT_ZIPPED_LATEX } from '../../core/constants';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { MenuItem } from '../../kit';
-import type { FilesExports } from '../../pdfs/exports/files-exports';
+import { exportChoices } from '../../pdfs/exports/export-choices';
 import { kivoEditEntries } from './kivo-menu';
 
 export interface FileMenuEntry {
@@ -22,24 +21,15 @@ export interface FileMenuEntry {
 const hasPlaceToGo = ({ rootStore: { uiStore, files } }: QuenloFile) =>
   uiStore.screen.tabFilesIsActive && files.rootFolder.subfolders.length > 0;
 
-type PdfExport = (exports: FilesExports) => (pdf: QuenloFile) => Promise<void>;
-const exportTo = (text: string, run: PdfExport, isShown = true, info?: string): FileMenuEntry => ({
-  text,
-  info,
-  isOffered: () => isShown,
-  onClick: (item) => run(item.rootStore.filesExports)(item),
-});
 /** What a PDF that has been read can become. */
-const exportEntries: FileMenuEntry[] = [
-  exportTo('markdown', (exports) => exports.pdfExportToMarkdown),
-  exportTo('quenlo_markdown', (exports) => exports.pdfExportToQuenloMarkdown),
-  exportTo('docx', (exports) => exports.pdfExportToDocx, ENABLE_EXPORT_DOCX),
-  exportTo('latex', (exports) => exports.pdfExportToTex, ENABLE_EXPORT_ZIPPED_LATEX),
-  exportTo('html', (exports) => exports.pdfExportToHtml),
-  exportTo('pdf_with_html', (exports) => exports.pdfExportToPDFHtml, ENABLE_EXPORT_PDF, 'pdf_html_export_description'),
-  exportTo('pdf_with_latex', (exports) => exports.pdfExportToPDFLatex, ENABLE_EXPORT_PDF, 'pdf_latex_export_description'),
-  exportTo('overleaf', (exports) => exports.pdfExportToOverleaf, ENABLE_EXPORT_OVERLEAF),
-];
+const exportEntries = exportChoices.map(
+  ({ text, info, ofPdf }): FileMenuEntry => ({
+    text,
+    info,
+    isOffered: () => true,
+    onClick: (item) => item.rootStore.filesExports[ofPdf](item),
+  }),
+);
 
 /** Everything that can be done with an item of a list, in the order of its menu. */
 const entries: FileMenuEntry[] = [
