@@ -1,0 +1,55 @@
+import { type Box, height, type Rule, sharedHeight, width } from '../../formulas/geometry';
+
+/** Smaller boxes are marks of a diagram, or to be ticked. */
+const SMALLEST_CELL = 8;
+const WIDEST_GAP = 5;
+const FEWEST_CELLS = 4;
+
+const turned = ({ left, right, top, bottom }: Box): Box => ({ left: top, right: bottom, top: left, bottom: right });
+
+/** Frames that stand side by side, with next to nothing between them. */
+const areNeighbours = (a: Box, b: Box) =>
+  Math.abs(Math.max(a.left, b.left) - Math.min(a.right, b.right)) < WIDEST_GAP && sharedHeight(a, b) > 0.8;
+
+/**
+ * Browsers give each cell of a table a frame of its own unless told otherwise, and print it as one outline. Such frames become the
+ * rules of a common grid, each in the middle between two cells.
+ */
+export function rulesBetweenFrames(outlines: readonly Box[]): Rule[] {
+  const open = new Set(outlines.filter((box) => width(box) > SMALLEST_CELL && height(box) > SMALLEST_CELL));
+  const rules: Rule[] = [];
+  for (const first of open) {
+    const grid = [first];
+    open.delete(first);
+    for (const cell of grid)
+      for (const other of open)
+        if (areNeighbours(cell, other) || areNeighbours(turned(cell), turned(other))) {
+          grid.push(other);
+          open.delete(other);
+        }
+    const acrossAt = sharedEdges(grid.flatMap(({ left, right }) => [left, right]));
+    const downAt = sharedEdges(grid.flatMap(({ top, bottom }) => [top, bottom]));
+    // One row or column alone is a bar of a chart, or a line of keys.
+    if (grid.length < FEWEST_CELLS || acrossAt.count < 3 || downAt.count < 3) continue;
+    for (const cell of grid) {
+      const [left, right] = [cell.left, cell.right].map(acrossAt.of);
+      const [top, bottom] = [cell.top, cell.bottom].map(downAt.of);
+      for (const y of [top, bottom]) rules.push({ left, right, top: y, bottom: y, upright: false });
+      for (const x of [left, right]) rules.push({ left: x, right: x, top, bottom, upright: true });
+    }
+  }
+  return rules;
+}
+
+/** Edges that are closer than the widest gap are one. */
+function sharedEdges(places: readonly number[]) {
+  const groups: number[][] = [];
+  for (const place of [...places].sort((a, b) => a - b)) {
+    const last = groups.at(-1);
+    if (last && place - last[last.length - 1] < WIDEST_GAP) last.push(place);
+    else groups.push([place]);
+  }
+  const middles = groups.map((group) => (group[0] + group[group.length - 1]) / 2);
+  const of = (place: number) => middles[groups.findIndex((group) => place <= group[group.length - 1])];
+  return { count: groups.length, of };
+}
