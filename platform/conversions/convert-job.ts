@@ -22,7 +22,7 @@ export interface ConvertRequest {
 export function convertTexts(http: FastifyInstance, { store, jobs, formats, pageImage }: Context) {
   jobs.take<ConvertRequest>(CONVERT, {
     atOnce: 2,
-    async run({ subject: id, request, folder }) {
+    async run({ subject: id, request, folder, signal }) {
       const { format, pdfId, text, ...source } = request;
       const textOf = (name: string) => join(pdfFolder(store.folder, pdfId ?? ''), name);
       const file = convertedFile(store.folder, id, format);
@@ -34,7 +34,9 @@ export function convertTexts(http: FastifyInstance, { store, jobs, formats, page
           const whole = text ?? (await readFile(textOf(textFiles.qmd), 'utf8'));
           // The writers take pictures from the data folder.
           for (const figure of figuresIn(whole)) await pageImage(figure).catch(() => undefined);
-          await rename(await formats[format].convert({ ...source, text: whole, folder }), file);
+          const made = await formats[format].convert({ ...source, text: whole, folder });
+          signal.throwIfAborted();
+          await rename(made, file);
         }
       } catch (error) {
         if (!(error instanceof CannotConvert)) throw error;

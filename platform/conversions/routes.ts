@@ -50,6 +50,8 @@ export function conversionRoutes(http: FastifyInstance, context: Context) {
           options: fieldsOf(options[format]),
         };
         setStatus(store, announce, id, format, 'processing');
+        // The same PDF may be on its way to this format with other options: its file would come later than this one.
+        jobs.cancel<ConvertRequest>(CONVERT, id, (earlier) => earlier.format === format);
         jobs.add(CONVERT, id, request);
       }
       return needConversion(userId, id);

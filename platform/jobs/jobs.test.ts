@@ -1,7 +1,7 @@
 import { existsSync, mkdtempSync, rmSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { changes } from '../channels/changes';
 import { Store } from '../store/store';
 import { type JobKind, Jobs } from './jobs';
@@ -72,17 +72,22 @@ test('a job that fails three times is given up, unless it gets on', async () => 
   await vi.waitFor(() => expect(said).toEqual(['got on', 'stuck failed']));
 });
 
-test('a killed platform takes its jobs up again, but not one that kills it each time', async () => {
+test('a killed platform takes its jobs up again, in the end only when it has run for a while, and not for ever', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const attempts = () => store.get<{ attempts: number }>('SELECT attempts FROM jobs')?.attempts;
   await begin(never);
   jobs.add('test', 'a');
   jobs.wake();
-  for (let i = 0; i < 2; i++) {
+  const waits: number[] = [];
+  for (let attempt = 1; attempt <= 6; attempt++) {
+    let minutes = 0;
+    for (; attempts() !== attempt && minutes < 200; minutes++) vi.advanceTimersByTime(60_000);
+    waits.push(minutes);
     end({ killed: true });
     await begin(never);
   }
-  expect(left()).toEqual(['a']);
-  end({ killed: true });
-  await begin(never);
+  expect(waits).toEqual([0, 0, 0, 1, 10, 100]);
   await vi.waitFor(() => expect(said).toEqual(['a failed']));
 });
 

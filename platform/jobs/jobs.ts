@@ -38,6 +38,12 @@ interface JobRow {
 }
 
 const MOST_ATTEMPTS = 3;
+/**
+ * A job that has begun three times and never ended was stopped by the end of the platform each time. That is hardly its own doing.
+ * In case it is, it begins again only when the platform has run for so long: people can work until then. After the last time it is
+ * given up.
+ */
+const LATER_ATTEMPTS_MS = [1, 10, 100].map((minutes) => minutes * 60_000);
 const RETRY_MS = 60_000;
 
 const isRunning = 'id IN (SELECT value FROM json_each(:running))';
@@ -49,7 +55,7 @@ const isRunning = 'id IN (SELECT value FROM json_each(:running))';
  *     change((announce) => { …; jobs.add('read-pdf', id, options); });  // together with what it belongs to
  *     jobs.startAfter(reply);                                           // nobody hears of its end before he has the reply
  *
- * After a crash each job that ran begins again, at most three times.
+ * After a crash each job that ran begins again.
  */
 export class Jobs {
   readonly #kinds = new Map<string, JobKind<never>>();
@@ -57,6 +63,8 @@ export class Jobs {
   readonly #folder: string;
   #ready = false;
   #retry?: NodeJS.Timeout;
+  /** How many of the later attempts may begin by now. */
+  #later = 0;
 
   constructor(
     private readonly store: Store,
@@ -86,16 +94,25 @@ export class Jobs {
     finished(reply.raw, () => this.wake());
   }
 
-  /** Forgets the jobs about `subject`; a running one is stopped. */
-  cancel(kind: string, subject: string): void {
-    this.store.run('DELETE FROM jobs WHERE kind = :kind AND subject = :subject', { kind, subject });
-    for (const { row, control } of this.#running.values()) if (row.kind === kind && row.subject === subject) control.abort();
+  /** Forgets the jobs about `subject`, or those of them whose request fits; running ones are stopped. */
+  cancel<Request>(kind: string, subject: string, fits: (request: Request) => boolean = () => true): void {
+    const about = this.store.all<JobRow>('SELECT * FROM jobs WHERE kind = :kind AND subject = :subject', { kind, subject });
+    for (const { id, request } of about) {
+      if (!fits(JSON.parse(request))) continue;
+      this.store.run('DELETE FROM jobs WHERE id = :id', { id });
+      this.#running.get(id)?.control.abort();
+    }
   }
 
   /** Takes up what the last run of the platform has left. */
   async start(): Promise<void> {
     await rm(this.#folder, { recursive: true, force: true });
     this.#ready = true;
+    for (const wait of LATER_ATTEMPTS_MS)
+      setTimeout(() => {
+        this.#later++;
+        this.wake();
+      }, wait).unref();
     this.wake();
   }
 
@@ -135,9 +152,10 @@ export class Jobs {
   #next(kind: string) {
     return this.store.get<JobRow>(
       `UPDATE jobs SET attempts = attempts + 1
-       WHERE id = (SELECT id FROM jobs WHERE kind = :kind AND NOT ${isRunning} ORDER BY id LIMIT 1)
+       WHERE id = (SELECT id FROM jobs WHERE kind = :kind AND NOT ${isRunning} AND (attempts < :begin OR attempts >= :giveUp)
+         ORDER BY id LIMIT 1)
        RETURNING id, kind, subject, request, attempts`,
-      { kind, running: this.#ids() },
+      { kind, running: this.#ids(), begin: MOST_ATTEMPTS + this.#later, giveUp: MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length },
     );
   }
 
@@ -151,7 +169,7 @@ export class Jobs {
     const progressed = () => this.store.run('UPDATE jobs SET attempts = 0 WHERE id = :id', { id });
     let outcome: Outcome | undefined;
     try {
-      if (attempts <= MOST_ATTEMPTS) {
+      if (attempts <= MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length) {
         await mkdir(folder, { recursive: true });
         signal.throwIfAborted();
         outcome = await kind.run({ subject, request, folder, signal, progressed });
