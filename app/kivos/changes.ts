@@ -1,9 +1,10 @@
 import { i18n } from 'locales';
 import { customError } from '../core/errors/errors';
-import type { Failure } from '../core/errors/failure';
+import { type Failure, statusOf } from '../core/errors/failure';
 import type { KivoRecord } from '../core/files/records';
 import { MainScreen } from '../core/main-screen';
 import { deepMerge } from '../core/util/deep-merge';
+import { reportFailure } from '../documents/report-failure';
 import type { RootStore } from '../root/root-store';
 import { tellFailure } from './failures';
 import { releaseLocalImage } from './local-images';
@@ -43,7 +44,8 @@ export async function renameKivo(root: RootStore, title: string, id = root.uiSto
     kivos.moveKivoToTop(id);
   } catch (error) {
     console.error(error);
-    errors.checkErrorApi(error, false);
+    // A missing kivo of the list says nothing of the page that is open.
+    if (statusOf(error) !== 404) errors.checkErrorApi(error, false);
     tell(root, 'failed_to_rename_kivo');
   } finally {
     kivos.setRenamingKivo(false);
@@ -110,7 +112,7 @@ export async function moveKivoToFolder(root: RootStore, id: string, folderId: st
     if (!copies.length) console.error('Kivo not found with id:', id);
     for (const kivo of copies) kivo.folder_id = folder_id;
   } catch (error) {
-    report(root, error);
+    reportFailure(root, error);
   }
 }
 

@@ -1,4 +1,5 @@
 import { noteActionUnavailableText, noteIsGoneText, STORAGE_KEYS } from '../../core/constants';
+import { isGone } from '../../core/errors/failure';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { appHistory } from '../../core/router/app-history';
 import { noteSlug } from '../../core/util/slugs';
@@ -14,6 +15,12 @@ function findChangeableNote({ errors, notes }: RootStore, uuid: string, prefix: 
   if (!note) errors.errorMessage(new Error(`${prefix} Note not found with id: ${uuid}`));
   else if (note.noteIsUncreated) globalThis.alert(noteActionUnavailableText());
   else return note;
+}
+
+/** The list may be older than the note's end: a computer that slept, or a lost connection. */
+function reportRefusedChange(root: RootStore, uuid: string, error: unknown) {
+  reportFailure(root, error);
+  if (isGone(error)) loseNote(root, uuid);
 }
 
 export async function renameNote(
@@ -50,7 +57,7 @@ export async function renameNote(
     notes.moveNoteToTop(uuid);
   } catch (error) {
     notes.setRenamingNote(false);
-    reportFailure(root, error);
+    reportRefusedChange(root, uuid, error);
   }
 }
 
@@ -64,7 +71,7 @@ export async function moveNoteToFolder(root: RootStore, uuid: string, folderId: 
     const { data } = await apiNote.patchNoteByUuid(uuid, { folder_id: folderId });
     uiStore.currentData.replaceFieldsForCurrentNote({ ...data, uuid });
   } catch (error) {
-    reportFailure(root, error);
+    reportRefusedChange(root, uuid, error);
   }
 }
 
@@ -104,7 +111,9 @@ export async function deleteNoteFromServer(root: RootStore, uuid: string, onDone
     const { message } = await root.steadyApiNote.deleteNoteByUuid(uuid);
     if (message === 'deleted_note') onDone?.();
   } catch (error) {
-    reportFailure(root, error);
+    // Somebody was faster.
+    if (isGone(error)) onDone?.();
+    else reportFailure(root, error);
   }
 }
 
@@ -116,7 +125,8 @@ export async function deleteSharedWithMeNote(root: RootStore, uuid: string, onDo
     if (data.message === 'deleted_note_editor') onDone?.();
     else console.error('[NotesStore.deleteSharedWithMeNote]', 'Not deleted Note!');
   } catch (error) {
-    reportFailure(root, error);
+    if (isGone(error)) onDone?.();
+    else reportFailure(root, error);
   }
 }
 

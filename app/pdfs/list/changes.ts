@@ -1,7 +1,8 @@
 import { i18n } from 'locales';
 import { MAX_PDF_NAME_LENGTH } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
-import type { Failure } from '../../core/errors/failure';
+import { type Failure, statusOf } from '../../core/errors/failure';
+import { reportFailure } from '../../documents/report-failure';
 import type { RootStore } from '../../root/root-store';
 
 const refused = ({ errors }: RootStore, key: 'failed_to_rename_pdf' | 'failed_to_delete_pdf') =>
@@ -9,7 +10,8 @@ const refused = ({ errors }: RootStore, key: 'failed_to_rename_pdf' | 'failed_to
 
 function report(root: RootStore, error: unknown, key: Parameters<typeof refused>[1]) {
   if (!(error as Failure).response) return root.errors.checkError(error, false, false);
-  root.errors.checkErrorApi(error, false);
+  // A missing PDF of the list says nothing of the page that is open.
+  if (statusOf(error) !== 404) root.errors.checkErrorApi(error, false);
   refused(root, key);
 }
 
@@ -54,21 +56,23 @@ export async function deletePdfs(root: RootStore, ids: readonly string[]): Promi
       if (data?.message === 'deleted_pdf') pdfs.deletePdfFromList(id);
       else refused(root, 'failed_to_delete_pdf');
     } catch (error) {
-      report(root, error, 'failed_to_delete_pdf');
+      // Somebody was faster.
+      if (statusOf(error) === 404) pdfs.deletePdfFromList(id);
+      else report(root, error, 'failed_to_delete_pdf');
     }
   };
   await Promise.all(ids.filter(Boolean).map(remove));
   pdfs.isDeletingPdf = false;
 }
 
-export async function movePdfToFolder({ apiPdfs, errors, pdfs }: RootStore, id: string, folderId: string): Promise<void> {
+export async function movePdfToFolder(root: RootStore, id: string, folderId: string): Promise<void> {
+  const { apiPdfs, errors, pdfs } = root;
   errors.clearError();
   if (!id) return;
   try {
     const { data } = await apiPdfs.patchPdfById(id, { folder_id: folderId });
     pdfs.findPdfById(id)?.updateData({ folder_id: data.folder_id });
   } catch (error) {
-    if ((error as Failure).response) errors.checkErrorApi(error);
-    else errors.errorMessage(error);
+    reportFailure(root, error);
   }
 }

@@ -12,7 +12,7 @@ const folder = (path: string, children: FolderRecord[] = []): FolderRecord => {
 };
 
 /** The folders "algebra" (with "two" inside) and "target"; a note in each place but the last. */
-async function filesTab({ refuses = '' } = {}) {
+async function filesTab({ refuses = '', reason = refusal(403, 'unauthorized_request') } = {}) {
   const { root, server } = testRoot({ userName: 'ann' });
   server.on('GET /v1/folders', [folder('algebra', [folder('algebra/two')]), folder('target')]);
   const notes = { alpha: '', beta: 'algebra', zeta: 'two' };
@@ -27,7 +27,7 @@ async function filesTab({ refuses = '' } = {}) {
     })),
   );
   for (const uuid of Object.keys(notes)) {
-    const answer = (reply: object | ((body: object) => object)) => (uuid === refuses ? refusal(403) : reply);
+    const answer = (reply: object | ((body: object) => object)) => (uuid === refuses ? reason : reply);
     server.on(`PATCH /v2/notes/${uuid}`, ({ body }: { body: object }) => answer({ uuid, ...body }));
     server.on(`DELETE /v2/notes/${uuid}`, () => answer({ message: 'deleted_note' }));
   }
@@ -77,6 +77,7 @@ test('a summary tells what was done, not what was asked for', async () => {
   expect([places()[1], says()]).toEqual(['beta in algebra', 'File moved, Undo, Check']);
   await move(['beta'], 'target');
   expect(says()).toBe('');
+  expect(root.errors.notificationData.map(({ id }) => id)).toEqual(['unauthorized_request', 'unauthorized_request']);
 
   uiStore.onEnableFileSelectionMode();
   for (const uuids of [['beta', 'zeta'], ['beta']]) {
@@ -85,4 +86,17 @@ test('a summary tells what was done, not what was asked for', async () => {
     expect(says()).toBe(uuids.length > 1 ? 'File deleted' : '');
   }
   expect([places(), uiStore.fileSelectionModeEnabled]).toEqual([['alpha in target', 'beta in algebra'], false]);
+});
+
+test('what is gone already leaves the list, and nobody is taken from the page that is open', async () => {
+  for (const work of ['move', 'delete']) {
+    const { root, uiStore, note, move, places, says } = await filesTab({ refuses: 'beta', reason: refusal(404, 'unknown_note') });
+    const left = vi.spyOn(uiStore.currentData, 'RedirectDocNotFound');
+    if (work === 'move') await move(['beta'], 'target');
+    else {
+      root.modal.openDeleteFilesModal([note('beta')]);
+      await uiStore.onAcceptDeleteFiles();
+    }
+    expect([places(), says(), left.mock.calls]).toEqual([['alpha in Files', 'zeta in two'], work === 'move' ? '' : 'File deleted', []]);
+  }
 });
