@@ -35,8 +35,10 @@ export async function handleNotesMessage(root: RootStore, received: ChannelMessa
   if (open?.noteIsUncreated) return;
   if (open && open.version < (message.version ?? 0)) return expectNewerText(root, open, message.version ?? 0);
   notes.replaceNoteInNoteList({ ...fields, uuid: id } as NoteRecord);
+  if (!open) return;
   const { version: _version, ...others } = fields;
-  open?.updateData(others);
+  open.updateData(others);
+  uiStore.screen.setTitle(open.title);
 }
 
 /** The open note's own channel brings its newer text, unless it was saved just before that channel was subscribed. */

@@ -37,6 +37,7 @@ test.each`
   owner    | request                           | reply                                 | opens
   ${'ann'} | ${'DELETE /v2/notes/a'}           | ${{ message: 'deleted_note' }}        | ${'/ann/notes/b/edit'}
   ${'bob'} | ${'DELETE /v3/notes/a/editors/7'} | ${{ message: 'deleted_note_editor' }} | ${'/ann/notes/b/edit'}
+  ${'ann'} | ${'DELETE /v2/notes/a'}           | ${refusal(404, 'unknown_note')}       | ${'/ann/notes/b/edit'}
   ${'ann'} | ${'DELETE /v2/notes/a'}           | ${{ message: 'not now' }}             | ${'/ann/notes/a/edit'}
 `("$owner's open note goes by $request, then $opens is open", async ({ owner, request, reply, opens }) => {
   const { root, server, notes, editor } = await openPage();
@@ -112,6 +113,7 @@ test.each`
   await root.notes.handleNotesMessage(message({ ...change, client_id }));
   expect(root.notes.notesList.map(({ id, title }) => `${id}:${title}`).join(' ')).toBe(then);
   expect(appHistory.address()).toBe('/ann/notes/a/edit');
+  expect(root.uiStore.screen.title).toBe(root.uiStore.currentFile?.title);
 });
 
 test('a text saved just before the note channel was subscribed is not missed', async () => {
