@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useState } from 'react';
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { classNames, Tooltip } from '../../kit';
 import styles from './title.module.css';
@@ -28,14 +28,17 @@ export function EditableTitle({ value, placeholder, maxLength, noRename, onFinis
   const isEmpty = !text.trim();
   const warning = isEmpty ? t('value_required') : text.trim().length >= maxLength && t('max_value_length_reached_error', { maxLength });
 
-  const finish = (finishedActively: boolean) => {
+  const endedWithEnter = useRef(false);
+  // Only here: told of each key as well, the server would be sent the name twice.
+  const finish = () => {
     if (isEmpty) setText(value);
-    onFinish({ value: isEmpty ? value : text.trim(), previousValue: value, finishedActively });
+    onFinish({ value: isEmpty ? value : text.trim(), previousValue: value, finishedActively: endedWithEnter.current });
+    endedWithEnter.current = false;
   };
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
     if (event.key !== 'Enter' && event.key !== 'Escape') return;
     event.preventDefault();
-    finish(event.key === 'Enter');
+    endedWithEnter.current = event.key === 'Enter';
     event.currentTarget.blur();
   };
 
@@ -52,7 +55,7 @@ export function EditableTitle({ value, placeholder, maxLength, noRename, onFinis
           onChange={(event) => setText(event.target.value)}
           onFocus={() => setEditing(true)}
           onBlur={(event) => {
-            finish(false);
+            finish();
             setEditing(false);
             event.currentTarget.scrollLeft = 0;
           }}
