@@ -1,4 +1,4 @@
-import type { ButtonHTMLAttributes, ReactNode, Ref } from 'react';
+import { type ButtonHTMLAttributes, type ReactNode, type Ref, useState } from 'react';
 import { classNames } from '../class-names';
 import { type Placement, Tooltip } from '../tooltip';
 import styles from './icon-button.module.css';
@@ -23,15 +23,27 @@ export function IconButton({
   size = 'medium',
   pressed,
   className,
+  onClick,
+  onPointerLeave,
   ...rest
 }: IconButtonProps) {
+  // Whoever has clicked knows what the button does; the tooltip would lie over what came of it.
+  const [isDone, setIsDone] = useState(false);
   return (
-    <Tooltip title={tooltip} placement={tooltipPlacement}>
+    <Tooltip title={tooltip} placement={tooltipPlacement} open={isDone ? false : undefined}>
       <button
         type="button"
         aria-label={label}
         aria-pressed={pressed}
         {...rest}
+        onClick={(event) => {
+          setIsDone(true);
+          onClick?.(event);
+        }}
+        onPointerLeave={(event) => {
+          setIsDone(false);
+          onPointerLeave?.(event);
+        }}
         className={classNames(styles.button, styles[size], className)}
       >
         {icon}
