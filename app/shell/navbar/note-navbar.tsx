@@ -10,6 +10,7 @@ import { BackToListButton } from './back-button';
 import { ExportMenuButton } from './export-menus';
 import { InsertButtons } from './insert-buttons';
 import { LayoutSwitch, PaneToggle } from './layout-switch';
+import styles from './navbar.module.css';
 import { NavbarDivider, NavbarShell, NavbarTools } from './navbar-shell';
 import { NavbarTitle } from './navbar-title';
 import { NoteSaveState } from './save-state';
@@ -43,10 +44,10 @@ const LargeTools = observer(() => {
   return (
     <>
       {uiStore.screen.docEditorLayout !== DocEditorLayout.ONE_PANE_PREVIEW && (
-        <>
+        <span className={styles.insertions}>
           <InsertButtons />
           <NavbarDivider />
-        </>
+        </span>
       )}
       <LayoutSwitch />
       <NavbarDivider />
