@@ -46,7 +46,7 @@ export async function bench() {
   const [platform, browser, bareList] = [await startPlatform(), await openBrowser(), await bareListScript()];
   try {
     const ann = await signUp(platform.address, 'ann');
-    for (let n = 0; n < folders; n++) await ann.ask('POST', '/v1/folders', { folder_name: `Folder ${n}` });
+    for (let n = 0; n < folders; n++) await ann.ask('POST', '/v1/folders', { folder_name: `Folder_${n}` });
     const titles = Array.from({ length: notes }, (_, n) => `${['Heat', 'Wave', 'Ring', 'Group'][n % 4]} ${n}`);
     for (let n = 0; n < notes; n += 100) await Promise.all(titles.slice(n, n + 100).map((title) => ann.write(title, title)));
 
