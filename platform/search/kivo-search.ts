@@ -1,7 +1,7 @@
 import { turns } from '../jobs/turns';
 import { AFTER_ALL, type KivoRecord, kivoFor } from '../kivos/records';
 import type { Store } from '../store/store';
-import { matchOf, phrase, wantedBy } from './passages';
+import { scoreOf, wantedBy } from './passages';
 
 const MOST_HITS = 1000;
 const MOST_BEST = 50;
@@ -31,12 +31,12 @@ async function* kivoTexts(store: Store, userId: number): AsyncGenerator<KivoText
   }
 }
 
-/** The kivos in which the words stand as typed. */
+/** The kivos that hold all words of the query, last modified first. */
 export async function searchInKivos(store: Store, userId: number, origin: string, query: string): Promise<KivoRecord[]> {
   const hits: KivoRecord[] = [];
-  const pattern = phrase(query);
-  for await (const { id, content } of query.trim() ? kivoTexts(store, userId) : []) {
-    const kivo = content.search(pattern) < 0 ? undefined : kivoFor(store, userId, id, origin);
+  const { words, patterns } = wantedBy(query);
+  for await (const { id, content } of words.length ? kivoTexts(store, userId) : []) {
+    const kivo = patterns.every((word) => content.search(word) >= 0) && kivoFor(store, userId, id, origin);
     if (kivo && hits.push(kivo) === MOST_HITS) break;
   }
   return hits;
@@ -47,8 +47,8 @@ export async function searchKivos(store: Store, userId: number, origin: string, 
   const wanted = wantedBy(query);
   const found: { id: string; score: number }[] = [];
   for await (const { id, content } of wanted.words.length ? kivoTexts(store, userId) : []) {
-    const match = matchOf(wanted, content);
-    if (match) found.push({ id, score: match.score });
+    const score = scoreOf(wanted, content);
+    if (score) found.push({ id, score });
   }
   const best = found.sort((a, b) => b.score - a.score).slice(from, from + size);
   return best.flatMap(({ id, score }) => {

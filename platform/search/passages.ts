@@ -1,18 +1,10 @@
+import { turns } from '../jobs/turns';
+import { phrase } from './phrase';
+
 export interface Range {
   start: number;
   end: number;
 }
-
-/** Finds what a person typed, in any letter case and with any blanks between the words. */
-export const phrase = (query: string) =>
-  new RegExp(
-    query
-      .trim()
-      .split(/\s+/)
-      .map((word) => word.replace(/[\\^$.*+?()[\]{}|/-]/g, '\\$&'))
-      .join('\\s+'),
-    'gi',
-  );
 
 /** What somebody looks for with all his words, wherever they stand; best is where they stand together. */
 export interface Wanted {
@@ -27,8 +19,14 @@ const MOST_WORDS = 32;
 /** A word, or several in quotation marks that belong together. */
 const typedWord = /["“„]([^"“”]*[^"“”\s][^"“”]*)["“”]|\S+/g;
 
+/** A word that ends a sentence stands without its full stop elsewhere. */
+const withoutStop = (word: string) => word.replace(/(?<=[\p{L}\p{N}])[.,;:!?]+$/u, '');
+
 export function wantedBy(query: string): Wanted {
-  const typed = Array.from(query.toLowerCase().matchAll(typedWord), ([word, quoted]) => quoted?.trim() ?? word).slice(0, MOST_WORDS);
+  const typed = Array.from(query.toLowerCase().matchAll(typedWord), ([word, quoted]) => quoted?.trim() ?? withoutStop(word)).slice(
+    0,
+    MOST_WORDS,
+  );
   const words = [...new Set(typed)];
   return { words, patterns: words.map(phrase), together: phrase(typed.join(' ')) };
 }
@@ -86,11 +84,63 @@ export function* passages(text: string): Generator<Passage> {
   }
 }
 
-/** Where all words stand in a paragraph, and how well it fits. Paragraphs of all kinds of files are compared by this score. */
-export function matchOf({ patterns, together }: Wanted, content: string): { ranges: Range[]; score: number } | undefined {
-  const ranges = patterns.map((word) => rangesOf(word, content));
-  if (ranges.some((one) => !one.length)) return undefined;
+/** Where a paragraph holds the words: all of them together if it can be. */
+export function placesOf({ patterns, together }: Wanted, content: string): Range[] {
   const exact = rangesOf(together, content);
-  const all = exact.length ? exact : ranges.flat();
-  return { ranges: all, score: (exact.length ? 1 : 0) + all.reduce((sum, { start, end }) => sum + end - start, 0) / content.length };
+  return exact.length ? exact : patterns.flatMap((word) => rangesOf(word, content));
+}
+
+/** So many places of a word tell as much as all of them: a letter stands everywhere. */
+const MOST_COUNTED = 10;
+
+function lengthOf(pattern: RegExp, text: string): number {
+  let length = 0;
+  let count = 0;
+  for (const [found] of text.matchAll(pattern)) {
+    length += found.length;
+    if (++count === MOST_COUNTED) break;
+  }
+  return length;
+}
+
+/** How well a paragraph fits, or 0 when a word is missing. It is above 1 when they stand together. Paragraphs of all kinds of files are compared by it. */
+export function scoreOf({ patterns, together }: Wanted, content: string): number {
+  if (patterns.some((word) => content.search(word) < 0)) return 0;
+  const exact = lengthOf(together, content);
+  return exact ? 1 + exact / content.length : patterns.reduce((sum, word) => sum + lengthOf(word, content), 0) / content.length;
+}
+
+export interface Found<Source> {
+  source: Source;
+  passage: Passage;
+  content: string;
+  score: number;
+}
+
+/** Among so many paragraphs that hold the words together, older texts would hardly bring a better one. */
+const ENOUGH = 5000;
+
+/** The paragraphs that hold all words, the best first: those with the words together, and with many of them for their length. */
+export async function bestPassages<Source extends { text: string }>(
+  sources: AsyncIterable<Source> | Source[],
+  wanted: Wanted,
+  size: number,
+  from: number,
+) {
+  const found: Found<Source>[] = [];
+  let together = 0;
+  const turn = turns();
+  for await (const source of sources) {
+    if (wanted.patterns.some((word) => source.text.search(word) < 0)) continue;
+    for (const passage of passages(source.text)) {
+      const others = turn();
+      if (others) await others;
+      const content = source.text.slice(passage.start, passage.end);
+      const score = scoreOf(wanted, content);
+      if (score) found.push({ source, passage, content, score });
+      if (score > 1) together++;
+    }
+    if (together >= ENOUGH) break;
+  }
+  return found.sort((a, b) => b.score - a.score).slice(from, from + size);
 }

@@ -49,7 +49,9 @@ test.each`
   ${'传导'}          | ${['6/0']}
   ${'u_'}            | ${['5/3', '5/3']}
   ${'"'}             | ${['5/2', '5/2']}
-  ${'equation heat'} | ${[]}
+  ${'equation heat'} | ${['5/1']}
+  ${'u_t=k'}         | ${['5/3']}
+  ${'hèat equation'} | ${['5/1']}
   ${' '}             | ${[]}
 `('"$query" is found in the finished PDFs of the user', async ({ query, places }) => {
   expect((await searchInPdfs(store, 1, query)).map(({ page, line }) => `${page}/${line}`)).toEqual(places);

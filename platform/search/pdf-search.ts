@@ -1,7 +1,8 @@
 import { turns } from '../jobs/turns';
 import type { PagePlaces } from '../pdfs/page-texts';
 import type { Store } from '../store/store';
-import { lineAround, matchOf, passages, phrase, type Range, rangesOf, wantedBy } from './passages';
+import { bestPassages, lineAround, placesOf, type Range, rangesOf, wantedBy } from './passages';
+import { fixedParts, phrase } from './phrase';
 
 const MOST_HITS = 1000;
 const MOST_PASSAGES = 50;
@@ -10,27 +11,21 @@ const SHORTEST_INDEXED = 3;
 /** It takes a millisecond for each letter, and more than these leave hardly a page out. */
 const MOST_LETTERS = 40;
 
-interface FoundPage extends PagePlaces {
+interface PageText {
+  id: number;
   pdfId: string;
   filename: string;
   page: number;
   text: string;
 }
 
-/** A place in a PDF. `page` counts the uploaded file's pages; the outline is for matches over several lines. */
-interface PdfHit extends ReturnType<typeof placeOf> {
-  pdf_uuid: string;
-  filename: string;
-  page: number;
-  page_width: number;
-  page_height: number;
-  text: string;
-}
-
 /** The pages of a user's PDFs that hold all the parts, or nearly. Each is read when its turn comes: a common word is on thousands. */
-async function* pagesWith(store: Store, userId: number, parts: readonly string[]): AsyncGenerator<FoundPage> {
-  const indexed = parts.map((part) => [...part].slice(0, MOST_LETTERS)).filter(({ length }) => length >= SHORTEST_INDEXED);
-  const pages = store.all<{ id: number; pdfId: string; filename: string; page: number }>(
+async function* pagesWith(store: Store, userId: number, parts: readonly string[]): AsyncGenerator<PageText> {
+  const indexed = parts
+    .flatMap(fixedParts)
+    .map((part) => [...part].slice(0, MOST_LETTERS))
+    .filter(({ length }) => length >= SHORTEST_INDEXED);
+  const pages = store.all<Omit<PageText, 'text'>>(
     `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
      WHERE user_id = :userId AND status = 'completed'
        ${indexed.length ? 'AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match)' : ''}
@@ -38,47 +33,69 @@ async function* pagesWith(store: Store, userId: number, parts: readonly string[]
     { userId, ...(indexed.length && { match: indexed.map((part) => `"${part.join('').replaceAll('"', '""')}"`).join(' AND ') }) },
   );
   const turn = turns();
-  for (const { id, ...page } of pages) {
+  for (const page of pages) {
     await turn();
-    const row = store.get<{ text: string; lines: string }>('SELECT text, lines FROM pdf_pages WHERE id = :id', { id });
-    if (row) yield { ...page, text: row.text, ...(JSON.parse(row.lines) as PagePlaces) };
+    const row = store.get<{ text: string }>('SELECT text FROM pdf_pages WHERE id = :id', { id: page.id });
+    if (row) yield { ...page, ...row };
   }
 }
 
-/** Every place in the user's PDFs where the words stand as typed. */
-export async function searchInPdfs(store: Store, userId: number, query: string, size = MOST_HITS, from = 0): Promise<PdfHit[]> {
-  const hits: PdfHit[] = [];
-  // Inside a paragraph there is one blank between two words, also at the end of a line.
-  const words = query.trim().replace(/\s+/g, ' ');
+/** The places of a page's lines. None are left when its PDF was deleted meanwhile. */
+function linesOf(store: Store, { id }: PageText): PagePlaces | undefined {
+  const row = store.get<{ lines: string }>('SELECT lines FROM pdf_pages WHERE id = :id', { id });
+  return row && JSON.parse(row.lines);
+}
+
+/** Every place in the user's PDFs where the words stand as typed, or else the paragraphs that hold them all. */
+export async function searchInPdfs(store: Store, userId: number, query: string, size = MOST_HITS, from = 0) {
+  const hits: ReturnType<typeof hitsIn> = [];
   const pattern = phrase(query);
-  if (!words || !size) return hits;
-  for await (const found of pagesWith(store, userId, [words]))
-    for (const range of rangesOf(pattern, found.text)) {
-      const { pdfId: pdf_uuid, filename, page, width: page_width, height: page_height } = found;
-      hits.push({ pdf_uuid, filename, page, page_width, page_height, text: lineAround(found.text, range), ...placeOf(found, range) });
-      if (hits.length >= from + size) return hits.slice(from);
-    }
-  return hits.slice(from);
+  const wanted = wantedBy(query);
+  if (!wanted.words.length || !size) return hits;
+  // Inside a paragraph there is one blank between two words, also at the end of a line.
+  for await (const page of pagesWith(store, userId, [query])) {
+    hits.push(...hitsIn(store, page, rangesOf(pattern, page.text)));
+    if (hits.length >= from + size) return hits.slice(from, from + size);
+  }
+  if (hits.length || wanted.words.length === 1) return hits.slice(from);
+  const passages = await bestPassages(pagesWith(store, userId, wanted.words), wanted, size, from);
+  return passages.flatMap(({ source, passage, content }) => {
+    const [{ start, end }] = placesOf(wanted, content);
+    return hitsIn(store, source, [{ start: passage.start + start, end: passage.start + end }]);
+  });
+}
+
+/** `page` counts the uploaded file's pages; the outline is for matches over several lines. */
+function hitsIn(store: Store, source: PageText, ranges: Range[]) {
+  const places = ranges.length ? linesOf(store, source) : undefined;
+  if (!places) return [];
+  const { pdfId: pdf_uuid, filename, page, text } = source;
+  return ranges.map((range) => ({
+    pdf_uuid,
+    filename,
+    page,
+    page_width: places.width,
+    page_height: places.height,
+    text: lineAround(text, range),
+    found: text.slice(range.start, range.end),
+    ...placeOf(places, range),
+  }));
 }
 
 /** The paragraphs that hold all words of the query, the best first. */
 export async function searchPdfPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
   const wanted = wantedBy(query);
-  const found = [];
-  for await (const page of wanted.words.length ? pagesWith(store, userId, wanted.words) : [])
-    for (const passage of passages(page.text)) {
-      const content = page.text.slice(passage.start, passage.end);
-      const match = matchOf(wanted, content);
-      if (match) found.push({ page, passage, content, ...match });
-    }
-  const best = found.sort((a, b) => b.score - a.score).slice(from, from + size);
-  return best.map(({ page: { pdfId, page, filename, ...places }, passage, content, ranges, score }) => {
-    const { width: page_width, height: page_height } = places;
+  const best = wanted.words.length ? await bestPassages(pagesWith(store, userId, wanted.words), wanted, size, from) : [];
+  return best.flatMap(({ source, passage, content, score }) => {
+    const places = linesOf(store, source);
+    if (!places) return [];
+    const { pdfId: pdf_uuid, page, filename } = source;
+    const ranges = placesOf(wanted, content);
     const [first] = ranges;
     return {
-      document_id: `${pdfId}-${page}-${passage.start}`,
+      document_id: `${pdf_uuid}-${page}-${passage.start}`,
       score,
-      pdf_info: { pdf_uuid: pdfId, page, page_height, page_width, filename },
+      pdf_info: { pdf_uuid, page, page_height: places.height, page_width: places.width, filename },
       region: placeOf(places, { start: passage.start + first.start, end: passage.start + first.end }).region,
       paragraph_info: passage.headings,
       content,

@@ -12,7 +12,9 @@ const text = `\\title{Heat}
 
 ## Sources
 
-An equation for **heat** in 热传导 and $\\frac{a}{b}$.`;
+An equation for **heat** in 热传导 and $\\frac{a}{b}$.
+
+Poincaré's $\\alpha$.`;
 beforeAll(async () => {
   platform = await testPlatform();
   [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
@@ -26,7 +28,10 @@ test.each`
   ${'quation'}       | ${['quation', 'quation']}
   ${'传导'}          | ${['传导']}
   ${'\\frac{a}{b}'}  | ${['\\frac{a}{b}']}
-  ${'u_t = k'}       | ${['u_t = k']}
+  ${'u_t=k'}         | ${['u_t = k']}
+  ${'for heat in'}   | ${['for **heat** in']}
+  ${'poincare’s α'}  | ${["Poincaré's $\\alpha"]}
+  ${'rod equation'}  | ${['rod']}
   ${'no such words'} | ${[]}
   ${' '}             | ${[]}
 `('"$query" is found in the notes as it is typed, at its bytes', async ({ query, matches }) => {

@@ -191,4 +191,10 @@ export const migrations = [
   `,
   // Only the platform that runs them knows which jobs run. To say so here took room that a full disk doesn't have.
   'ALTER TABLE jobs DROP COLUMN running',
+  // Whoever looks for "Poincare" means Poincaré.
+  `
+  DROP TABLE pdf_words;
+  CREATE VIRTUAL TABLE pdf_words USING fts5 (text, content = 'pdf_pages', content_rowid = 'id', tokenize = 'trigram remove_diacritics 1');
+  INSERT INTO pdf_words (pdf_words) VALUES ('rebuild');
+  `,
 ];

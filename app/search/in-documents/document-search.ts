@@ -15,6 +15,8 @@ export interface FoundPlace {
   /** Names it in the list and in the address that opens it. */
   hash: string;
   text: string;
+  /** What was found in it, which may be written otherwise than it was typed. */
+  found?: string;
 }
 export interface Page {
   size: number | null;

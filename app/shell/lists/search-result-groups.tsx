@@ -22,7 +22,7 @@ interface Props<Hit> {
 }
 
 /** Hits of a search, each under its file. The arrow keys go from hit to hit and open it. */
-export function SearchResultGroups<Hit extends { hash: string; text: string }>(props: Props<Hit>) {
+export function SearchResultGroups<Hit extends { hash: string; text: string; found?: string }>(props: Props<Hit>) {
   const { data, activeKey, activeItemKey, onActiveItemChange, onActiveKeyChange, highlightString } = props;
   const id = useId();
   const menu = useRef<HTMLDivElement>(null);
@@ -84,7 +84,7 @@ export function SearchResultGroups<Hit extends { hash: string; text: string }>(p
                     onClick={() => open(hit)}
                   >
                     <span>
-                      <HighlightedText text={hit.text.replace(/\s*\n\s*/g, ' ')} highlightString={highlightString} />
+                      <HighlightedText text={hit.text.replace(/\s*\n\s*/g, ' ')} highlightString={hit.found ?? highlightString} />
                     </span>
                   </button>
                 );
