@@ -47,8 +47,10 @@ export function looseTables(
     const cells = printedCells(row);
     const last = open.at(-1)?.row;
     const ruled = last && edges.some((rule) => rule.top > last.baseline && rule.bottom < row.baseline);
-    const together =
-      !last || (row.baseline - last.baseline < (ruled ? 3.5 : 2.3) * row.size && Math.abs(row.size - last.size) < 0.15 * row.size);
+    const step = last ? row.baseline - last.baseline : 0;
+    // On pages of the web the rows stand far apart, but evenly.
+    const even = open.length < 2 || Math.abs(step - (open[open.length - 1].row.baseline - open[open.length - 2].row.baseline)) < 1;
+    const together = !last || (step < (ruled ? 3.5 : even ? 2.8 : 2.3) * row.size && Math.abs(row.size - last.size) < 0.15 * row.size);
     if (!together || cells.length < 2) close();
     if (cells.length > 1) open.push({ row, cells });
     else prose ||= (cells[0]?.words ?? 0) > MOST_WORDS;
