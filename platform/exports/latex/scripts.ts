@@ -36,20 +36,20 @@ const scripts: Record<string, Script> = {
 const cjk = '\\p{Script=Han}\\p{Script=Hiragana}\\p{Script=Katakana}\\p{Script=Hangul}\\u3000-\\u30ff\\uff00-\\uffef';
 const runs = Object.keys(scripts).map((name): [string, RegExp] => [
   name,
-  new RegExp(name === 'CJK' ? `^[${cjk}]+` : `^\\p{Script=${name}}[\\p{Script=${name}}\\p{M}]*`, 'u'),
+  new RegExp(name === 'CJK' ? `^[${cjk}]+` : `^\\p{Script=${name}}(?:\\p{Script=${name}}|\\p{M}|\\u200c|\\u200d)*`, 'u'),
 ]);
 
-/** Signs that only change the look of the one before them. */
-const selectors = /[\u200b-\u200d\ufe0e\ufe0f]/gu;
+/** These have no width; they only change the look of the signs beside them. */
+const isSelector = (sign: string) => ['\u200b', '\u200c', '\u200d', '\ufe0e', '\ufe0f'].includes(sign);
 
 /** Letters and signs that the fonts of the project lack, each in the command that finds it a font. */
 export function inOtherFonts(text: string): string {
   let written = '';
-  for (let rest = text.replace(selectors, ''); rest; ) {
+  for (let rest = text; rest; ) {
     const [name, [run]] = runs
       .map(([script, letters]): [string, string[]] => [script, letters.exec(rest) ?? []])
       .find(([, [found]]) => found) ?? ['', [String.fromCodePoint(rest.codePointAt(0) as number)]];
-    written += name ? `\\inscript{${name}}{${run}}` : `\\othersign{${run}}`;
+    if (!isSelector(run)) written += name ? `\\inscript{${name}}{${run}}` : `\\othersign{${run}}`;
     rest = rest.slice(run.length);
   }
   return written;
