@@ -59,6 +59,9 @@ async function sendPDF(root: RootStore, id: string, onDone?: (uploaded: boolean)
       notices.setUploadFinished(id, pdf.id);
       pdfs.addPdfIntoList(pdf);
       pdfs.addPdfIntoCreatedPdfs(pdf);
+      // A short PDF can be read to its end before the reply to its upload is here.
+      const listed = pdfs.findPdfById(pdf.id);
+      if (listed?.pdfIsCompleted && listed.pdfHasOutputFormatQMD) pdfs.addPdfIntoNotificationPdfs(listed);
     } else notices.setUploadFailed(id, false);
     onDone?.(!!reply?.pdf);
   } catch (error) {

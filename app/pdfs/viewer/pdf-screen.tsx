@@ -46,7 +46,7 @@ export const PdfScreen = observer(() => {
   return (
     // biome-ignore lint/a11y/noStaticElementInteractions: files can be chosen with a button too.
     <div className={styles.screen} onDrop={onDrop} onDragOver={(event) => event.preventDefault()}>
-      <DocumentTitle title={`Viewing ${uiStore.screen.title} - Kivo Web`} />
+      {uiStore.screen.title && <DocumentTitle title={`Viewing ${uiStore.screen.title} - Kivo Web`} />}
       {isPdfView ? <PdfViewContainer /> : <PdfQmdViewer />}
       {isWaiting && (
         <div id="pdf-loading-container" className={styles.waiting}>

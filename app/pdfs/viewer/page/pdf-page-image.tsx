@@ -117,6 +117,11 @@ export const PdfPageImage = observer((props: Props) => {
     view.setCopyPanelPage(page);
     choose([]);
   };
+  const closePanel = () => {
+    view.setCopyPanelPage(null);
+    // The keys scroll the pages again.
+    view.viewContainer?.focus({ preventScroll: true });
+  };
   // A new size of the page has another place for it.
   const { zoomScale } = view;
   // biome-ignore lint/correctness/useExhaustiveDependencies: only the zoom moves an open panel.
@@ -194,7 +199,7 @@ export const PdfPageImage = observer((props: Props) => {
           to reload this page.
         </p>
       )}
-      {isPanelOpen && panel && <CopyTextArea panel={panel} onClose={() => view.setCopyPanelPage(null)} />}
+      {isPanelOpen && panel && <CopyTextArea panel={panel} onClose={closePanel} />}
     </div>
   );
 });
