@@ -1,25 +1,20 @@
 import type { Store } from '../store/store';
-import { noteTexts } from './note-texts';
-import { bestPassages, type Found, lineAround, placesOf, type Range, rangesOf, type Wanted, wantedBy } from './passages';
+import { type NoteText, noteTexts } from './note-texts';
+import { beginningOf, bestPassages, type Found, lineAround, placesOf, type Range, rangesOf, type Wanted, wantedBy } from './passages';
 import { phrase } from './phrase';
 
 const MOST_HITS = 1000;
 
-interface NoteText {
-  uuid: string;
-  title: string;
-  text: string;
-}
-
-/** Every place in the user's notes where the words stand as typed, or else the paragraphs that hold them all. */
+/** Every place in the user's notes where the words stand as typed, or else the paragraphs that hold them all. A title may hold them too. */
 export async function searchInNotes(store: Store, userId: number, query: string, size = MOST_HITS, from = 0) {
   const hits: ReturnType<typeof hitsIn> = [];
-  if (!query.trim()) return hits;
   const pattern = phrase(query);
   const wanted = wantedBy(query);
+  if (!wanted.words.length) return hits;
   const apart: NoteText[] = [];
-  for await (const note of noteTexts(store, userId)) {
-    hits.push(...hitsIn(note, rangesOf(pattern, note.text)));
+  for await (const note of noteTexts(store, userId, wanted)) {
+    const ranges = rangesOf(pattern, note.text);
+    hits.push(...(ranges.length || !note.named ? hitsIn(note, ranges) : [beginning(note)]));
     if (hits.length >= from + size) return hits.slice(from, from + size);
     if (!hits.length && wanted.patterns.every((word) => note.text.search(word) >= 0)) apart.push(note);
   }
@@ -29,6 +24,13 @@ export async function searchInNotes(store: Store, userId: number, query: string,
     const [{ start, end }] = placesOf(wanted, content);
     return hitsIn(source, [{ start: passage.start + start, end: passage.start + end }]);
   });
+}
+
+/** A note that only its title has found shows with its first line. */
+function beginning(note: NoteText) {
+  const { start, end } = beginningOf(note.text);
+  const line = note.text.slice(start, end).split('\n', 1)[0];
+  return { ...hitsIn(note, [{ start, end: start + line.length }])[0], found: '' };
 }
 
 /** The editor takes their offsets as bytes. */
@@ -54,24 +56,25 @@ const MOST_PASSAGES = 50;
 /** The paragraphs of notes that hold all words of the query, the best first. */
 export async function searchPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
   const wanted = wantedBy(query);
-  const best = wanted.words.length ? await bestPassages(noteTexts(store, userId), wanted, size, from) : [];
+  const best = wanted.words.length ? await bestPassages(noteTexts(store, userId, wanted), wanted, size, from) : [];
   return best.map((one) => hit(one, wanted));
 }
 
 function hit({ source, passage, content, score }: Found<NoteText>, wanted: Wanted) {
   const ranges = placesOf(wanted, content);
+  const [first] = ranges;
   const headingMatches = inHeadings(passage.headings, wanted);
   return {
     document_id: `${source.uuid}-${passage.start}`,
     score,
     note_info: { note_uuid: source.uuid, filename: source.title },
-    // One place to open for each paragraph.
-    note_offsets: [{ start: passage.start + ranges[0].start, end: passage.start + ranges[0].end }],
+    // One place to open for each paragraph. What was found by its title opens as usual.
+    note_offsets: first && [{ start: passage.start + first.start, end: passage.start + first.end }],
     paragraph_info: passage.headings,
     // A heading stands among the headings already.
     ...(passage.isHeading
       ? { content: '', matches: headingMatches }
-      : { content, matches: { ...headingMatches, content: ranges }, document_offset: ranges[0] }),
+      : { content, matches: { ...headingMatches, content: ranges }, document_offset: first }),
   };
 }
 

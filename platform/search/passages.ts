@@ -110,6 +110,9 @@ export function scoreOf({ patterns, together }: Wanted, content: string): number
   return exact ? 1 + exact / content.length : patterns.reduce((sum, word) => sum + lengthOf(word, content), 0) / content.length;
 }
 
+/** The first paragraph: what shows of a file that was found by its name. */
+export const beginningOf = (text: string): Passage => passages(text).next().value ?? { start: 0, end: 0, headings: {}, isHeading: false };
+
 export interface Found<Source> {
   source: Source;
   passage: Passage;
@@ -120,8 +123,11 @@ export interface Found<Source> {
 /** Among so many paragraphs that hold the words together, older texts would hardly bring a better one. */
 const ENOUGH = 5000;
 
-/** The paragraphs that hold all words, the best first: those with the words together, and with many of them for their length. */
-export async function bestPassages<Source extends { text: string }>(
+/**
+ * The paragraphs that hold all words, the best first: those of a file with that name, then those with the words together, and with
+ * many of them for their length.
+ */
+export async function bestPassages<Source extends { text: string; named: number }>(
   sources: AsyncIterable<Source> | Source[],
   wanted: Wanted,
   size: number,
@@ -131,11 +137,15 @@ export async function bestPassages<Source extends { text: string }>(
   let together = 0;
   const turn = turns();
   for await (const source of sources) {
-    if (wanted.patterns.some((word) => source.text.search(word) < 0)) continue;
-    for (const passage of passages(source.text)) {
+    const { text, named } = source;
+    const beginning = named ? beginningOf(text) : undefined;
+    if (beginning) found.push({ source, passage: beginning, content: text.slice(beginning.start, beginning.end), score: 1 + named });
+    if (wanted.patterns.some((word) => text.search(word) < 0)) continue;
+    for (const passage of passages(text)) {
+      if (passage.start === beginning?.start) continue;
       const others = turn();
       if (others) await others;
-      const content = source.text.slice(passage.start, passage.end);
+      const content = text.slice(passage.start, passage.end);
       const score = scoreOf(wanted, content);
       if (score) found.push({ source, passage, content, score });
       if (score > 1) together++;

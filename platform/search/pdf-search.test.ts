@@ -52,6 +52,8 @@ test.each`
   ${'equation heat'} | ${['5/1']}
   ${'u_t=k'}         | ${['5/3']}
   ${'hèat equation'} | ${['5/1']}
+  ${'b.pdf'}         | ${[]}
+  ${'A.PDF'}         | ${['5/0']}
   ${' '}             | ${[]}
 `('"$query" is found in the finished PDFs of the user', async ({ query, places }) => {
   expect((await searchInPdfs(store, 1, query)).map(({ page, line }) => `${page}/${line}`)).toEqual(places);

@@ -1,7 +1,7 @@
 import { turns } from '../jobs/turns';
 import type { PagePlaces } from '../pdfs/page-texts';
 import type { Store } from '../store/store';
-import { bestPassages, lineAround, placesOf, type Range, rangesOf, wantedBy } from './passages';
+import { beginningOf, bestPassages, lineAround, placesOf, type Range, rangesOf, scoreOf, type Wanted, wantedBy } from './passages';
 import { fixedParts, phrase } from './phrase';
 
 const MOST_HITS = 1000;
@@ -17,15 +17,35 @@ interface PageText {
   filename: string;
   page: number;
   text: string;
+  /** How well the file's name fits; for its first page alone. */
+  named: number;
 }
+type FoundPage = Omit<PageText, 'text' | 'named'>;
 
-/** The pages of a user's PDFs that hold all the parts, or nearly. Each is read when its turn comes: a common word is on thousands. */
-async function* pagesWith(store: Store, userId: number, parts: readonly string[]): AsyncGenerator<PageText> {
+/** The first pages of the PDFs that have such a name. */
+const pagesNamed = (store: Store, userId: number, wanted: Wanted) =>
+  store
+    .all<{ id: string; filename: string }>(
+      "SELECT id, input_file AS filename FROM pdfs WHERE user_id = :userId AND status = 'completed' ORDER BY modified_at DESC",
+      { userId },
+    )
+    .map(({ id, filename }) => ({ pdfId: id, filename, named: scoreOf(wanted, filename) }))
+    .filter(({ named }) => named)
+    .sort((a, b) => b.named - a.named)
+    .flatMap((pdf) => {
+      const first = store.get<{ id: number; page: number }>('SELECT id, page FROM pdf_pages WHERE pdf_id = :id ORDER BY page LIMIT 1', {
+        id: pdf.pdfId,
+      });
+      return first ? { ...pdf, ...first } : [];
+    });
+
+/** The pages of a user's PDFs that hold all the parts, or nearly, after those of files with such a name. Each is read when its turn comes: a common word is on thousands. */
+async function* pagesWith(store: Store, userId: number, wanted: Wanted, parts = wanted.words): AsyncGenerator<PageText> {
   const indexed = parts
     .flatMap(fixedParts)
     .map((part) => [...part].slice(0, MOST_LETTERS))
     .filter(({ length }) => length >= SHORTEST_INDEXED);
-  const pages = store.all<Omit<PageText, 'text'>>(
+  const pages = store.all<FoundPage>(
     `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
      WHERE user_id = :userId AND status = 'completed'
        ${indexed.length ? 'AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match)' : ''}
@@ -33,7 +53,9 @@ async function* pagesWith(store: Store, userId: number, parts: readonly string[]
     { userId, ...(indexed.length && { match: indexed.map((part) => `"${part.join('').replaceAll('"', '""')}"`).join(' AND ') }) },
   );
   const turn = turns();
-  for (const page of pages) {
+  const named = pagesNamed(store, userId, wanted);
+  const isNamed = new Set(named.map(({ id }) => id));
+  for (const page of [...named, ...pages.filter(({ id }) => !isNamed.has(id)).map((one) => ({ ...one, named: 0 }))]) {
     await turn();
     const row = store.get<{ text: string }>('SELECT text FROM pdf_pages WHERE id = :id', { id: page.id });
     if (row) yield { ...page, ...row };
@@ -53,16 +75,23 @@ export async function searchInPdfs(store: Store, userId: number, query: string, 
   const wanted = wantedBy(query);
   if (!wanted.words.length || !size) return hits;
   // Inside a paragraph there is one blank between two words, also at the end of a line.
-  for await (const page of pagesWith(store, userId, [query])) {
-    hits.push(...hitsIn(store, page, rangesOf(pattern, page.text)));
+  for await (const page of pagesWith(store, userId, wanted, [query])) {
+    const ranges = rangesOf(pattern, page.text);
+    hits.push(...(ranges.length || !page.named ? hitsIn(store, page, ranges) : beginning(store, page)));
     if (hits.length >= from + size) return hits.slice(from, from + size);
   }
-  if (hits.length || wanted.words.length === 1) return hits.slice(from);
-  const passages = await bestPassages(pagesWith(store, userId, wanted.words), wanted, size, from);
+  if (hits.length || wanted.patterns[0].source === pattern.source) return hits.slice(from);
+  const passages = await bestPassages(pagesWith(store, userId, wanted), wanted, size, from);
   return passages.flatMap(({ source, passage, content }) => {
     const [{ start, end }] = placesOf(wanted, content);
     return hitsIn(store, source, [{ start: passage.start + start, end: passage.start + end }]);
   });
+}
+
+/** A PDF that only its name has found shows with its first line. */
+function beginning(store: Store, page: PageText) {
+  const { start } = beginningOf(page.text);
+  return hitsIn(store, page, [{ start, end: start }]).map((hit) => ({ ...hit, found: '' }));
 }
 
 /** `page` counts the uploaded file's pages; the outline is for matches over several lines. */
@@ -85,13 +114,13 @@ function hitsIn(store: Store, source: PageText, ranges: Range[]) {
 /** The paragraphs that hold all words of the query, the best first. */
 export async function searchPdfPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
   const wanted = wantedBy(query);
-  const best = wanted.words.length ? await bestPassages(pagesWith(store, userId, wanted.words), wanted, size, from) : [];
+  const best = wanted.words.length ? await bestPassages(pagesWith(store, userId, wanted), wanted, size, from) : [];
   return best.flatMap(({ source, passage, content, score }) => {
     const places = linesOf(store, source);
     if (!places) return [];
     const { pdfId: pdf_uuid, page, filename } = source;
     const ranges = placesOf(wanted, content);
-    const [first] = ranges;
+    const [first = { start: 0, end: 0 }] = ranges;
     return {
       document_id: `${pdf_uuid}-${page}-${passage.start}`,
       score,
@@ -100,7 +129,7 @@ export async function searchPdfPassages(store: Store, userId: number, query: str
       paragraph_info: passage.headings,
       content,
       matches: { content: ranges },
-      document_offset: first,
+      document_offset: ranges[0],
     };
   });
 }

@@ -64,6 +64,16 @@ test('the home search finds paragraphs with all the words, best first, under the
   expect((await search(ann, 'heat', { notes: { enabled: false } })).notes).toEqual([]);
 });
 
+test('a note is found by its title, and comes first', async () => {
+  await ann.ask('POST', '/v2/notes', { title: 'Monday', slug: 'monday', content: 'Tea with Zoë.\n\nAnd cake.' });
+  await ann.ask('POST', '/v2/notes', { title: 'Week', slug: 'week', content: 'On Monday.' });
+  const { hits } = (await ann.ask('POST', '/v1/search/notes', { query: 'monday' })).body;
+  expect(hits).toMatchObject([{ match: 'Tea with Zoë.', exact_offset: { start: 0, end: 14 } }, { match: 'On Monday.' }]);
+  const { notes } = await search(ann, 'monday');
+  expect(notes).toMatchObject([{ note_info: { filename: 'Monday' }, content: 'Tea with Zoë.' }, { content: 'On Monday.' }]);
+  expect(notes[0].note_offsets).toBeUndefined();
+});
+
 test('searches are remembered until their owner forgets them', async () => {
   const { search_id } = await search(bob, 'Euclid');
   const history = async () => (await bob.ask('GET', '/v4/search')).body.searches;

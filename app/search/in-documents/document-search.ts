@@ -15,7 +15,7 @@ export interface FoundPlace {
   /** Names it in the list and in the address that opens it. */
   hash: string;
   text: string;
-  /** What was found in it, which may be written otherwise than it was typed. */
+  /** What was found in it, which may be written otherwise than it was typed. Empty when the file's name was found. */
   found?: string;
 }
 export interface Page {
