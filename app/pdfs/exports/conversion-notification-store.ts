@@ -59,7 +59,8 @@ export class ConversionNotificationStore {
     }
     for (const notice of open) {
       if (ends) removeStoredConversion(notice);
-      Object.assign(notice, { status: entry.status, urlS3: entry.urlS3 }, entry.msg && { msg: entry.msg });
+      const { status, urlS3, msg, filename } = entry;
+      Object.assign(notice, { status, urlS3 }, msg && { msg }, isNew && { filename });
     }
   }
 

@@ -86,8 +86,17 @@ test('after a reload an interrupted note waits for its user, and a PDF goes on b
   await next.root.conversions.processStoredConversions();
   await vi.waitFor(() => expect(next.saved).toEqual(['paper.pdf']));
   expect(next.notices()).toEqual(['pending', 'completed']);
-  const [{ format, originalFileType }] = next.root.conversionNotification.notificationData;
-  expect([format, originalFileType]).toEqual([docx, 'doc']);
+  const [interrupted] = next.root.conversionNotification.notificationData;
+  expect(interrupted).toMatchObject({ format: docx, originalFileType: 'doc' });
+  next.server.on('POST /v1/conversions', { conversion: { id: 'c', conversion_status: {} } });
+  await next.root.uiStore.onPendingConversionNotificationClicked(interrupted);
+  await settle();
+  await next.message({ id: 'c', status: 'completed' });
+  expect([next.notices(), next.saved, sessionStorage.getItem('conversions')]).toEqual([
+    ['completed', 'completed'],
+    ['paper.pdf', 'heat.docx'],
+    '{}',
+  ]);
 });
 
 test.each`

@@ -29,10 +29,9 @@ export async function onConversionNotificationClicked(root: RootStore, entry: Co
   }
 }
 
-/** The button of an export that a reload has interrupted. */
+/** The button of an export that a reload has interrupted. Its notice goes on with the new export, or waits on if that can't begin. */
 export async function onPendingConversionNotificationClicked(root: RootStore, entry: ConversionEntry): Promise<void> {
   const { id = '', format, toOverleaf, conversion_options } = entry;
-  root.conversionNotification.deleteItemFromNotificationList(entry);
   await root.conversions.docExportToFormat(id, format, toOverleaf, conversion_options?.[format]);
 }
 
