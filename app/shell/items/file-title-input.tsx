@@ -1,13 +1,14 @@
 import { type KeyboardEvent, type ReactNode, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { MAX_KIVO_TITLE_LENGTH, MAX_NOTE_TITLE_LENGTH, MAX_PDF_NAME_LENGTH } from '../../core/constants';
-import { Input, useFocusReturn } from '../../kit';
+import { Input, Spinner, useFocusReturn } from '../../kit';
 import styles from './file-row.module.css';
 
 interface Props {
   icon: ReactNode;
   defaultName: string;
-  onSubmit: (name: string) => void;
+  /** The field waits for a promise, and takes no other name until then. */
+  onSubmit: (name: string) => unknown;
   /** Leaves the name as it was. Without it whatever stands in the field is taken: a new item has no name to go back to. */
   onDropEditMode?: () => void;
   isPdf?: boolean;
@@ -19,20 +20,23 @@ export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, is
   const { t } = useTranslation();
   useFocusReturn(true);
   const [name, setName] = useState(defaultName);
+  const [isSending, setIsSending] = useState(false);
   const maxTitleLength = isPdf ? MAX_PDF_NAME_LENGTH : isKivo ? MAX_KIVO_TITLE_LENGTH : MAX_NOTE_TITLE_LENGTH;
   const isBlank = !name.trim();
   const error = isBlank
     ? t(isPdf ? 'please_enter_file_name' : 'please_enter_title')
     : name.length > maxTitleLength && t('max_title_length_error', { maxTitleLength });
 
-  const submit = () => {
-    if (error) return;
-    if (onDropEditMode && name.trim() === defaultName) onDropEditMode();
-    else onSubmit(name);
+  const submit = async () => {
+    if (error || isSending) return;
+    if (onDropEditMode && name.trim() === defaultName) return onDropEditMode();
+    setIsSending(true);
+    await onSubmit(name);
+    setIsSending(false);
   };
   const onKeyDown = (event: KeyboardEvent) => {
     if (event.key === 'Enter') submit();
-    else if (event.key === 'Escape' && !error) onDropEditMode ? onDropEditMode() : onSubmit(name);
+    else if (event.key === 'Escape' && !error) onDropEditMode ? onDropEditMode() : submit();
   };
   return (
     <>
@@ -46,6 +50,8 @@ export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, is
           selectAll
           value={name}
           error={error}
+          readOnly={isSending}
+          after={isSending && <Spinner size="small" />}
           onChange={(event) => setName(event.target.value)}
           onKeyDown={onKeyDown}
           onBlur={() => (isBlank && onDropEditMode ? onDropEditMode() : submit())}

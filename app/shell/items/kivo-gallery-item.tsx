@@ -54,10 +54,22 @@ const KivoPicture = observer(({ item }: { item: QuenloFile }) => {
   const kivo = item.kivoData;
   const url = kivo && kivoThumbnail(kivo);
   const render = useKivoRender(url ? undefined : kivo);
+  const [shown, setShown] = useState<string>();
   if (!kivo) return null;
   if (url) {
     const { width, height } = thumbnailBox(kivo);
-    return <img key={url} src={url} alt="" loading="lazy" draggable={false} style={{ width, aspectRatio: `${width} / ${height}` }} />;
+    return (
+      <img
+        key={url}
+        src={url}
+        alt=""
+        loading="lazy"
+        draggable={false}
+        className={classNames(shown !== url && styles.awaited)}
+        style={{ width, aspectRatio: `${width} / ${height}` }}
+        onLoad={() => setShown(url)}
+      />
+    );
   }
   if (render?.status === RenderStatus.completed && render.html)
     return (

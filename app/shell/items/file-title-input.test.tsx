@@ -1,0 +1,26 @@
+// @vitest-environment jsdom
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
+import { FileTitleInput } from './file-title-input';
+
+afterEach(cleanup);
+
+test.each`
+  typed              | key         | sent           | dropped
+  ${' New '}         | ${'Enter'}  | ${[[' New ']]} | ${0}
+  ${'Old '}          | ${'Enter'}  | ${[]}          | ${1}
+  ${'New'}           | ${'Escape'} | ${[]}          | ${1}
+  ${'x'.repeat(101)} | ${'Enter'}  | ${[]}          | ${0}
+  ${'  '}            | ${'Enter'}  | ${[]}          | ${1}
+`('"$typed" and $key, then another place is clicked', ({ typed, key, sent, dropped }) => {
+  // The server takes its time.
+  const onSubmit = vi.fn(() => new Promise(() => {}));
+  const onDropEditMode = vi.fn();
+  render(<FileTitleInput icon={null} defaultName="Old" onSubmit={onSubmit} onDropEditMode={onDropEditMode} />);
+  const field = screen.getByRole('textbox');
+  fireEvent.change(field, { target: { value: typed } });
+  fireEvent.keyDown(field, { key });
+  // A name that was dropped takes its field along.
+  if (!onDropEditMode.mock.calls.length) fireEvent.blur(field);
+  expect([onSubmit.mock.calls, onDropEditMode.mock.calls.length]).toEqual([sent, dropped]);
+});
