@@ -30,14 +30,25 @@ const steps: Record<string, 'nextElementSibling' | 'previousElementSibling'> = {
   ArrowUp: 'previousElementSibling',
 };
 /** The arrows lead from row to row. The list draws some more rows than can be seen, so there is always a next one. */
-function onKeyDown(event: KeyboardEvent) {
-  const step = steps[event.key];
+function onKeyDown(event: KeyboardEvent<HTMLElement>) {
   const target = event.target as HTMLElement;
+  const row = target.closest('[role="listitem"]');
+  if (event.key === 'Tab' && row) leaveRow(row, event);
+  const step = steps[event.key];
   if (!step || target.matches('input')) return;
-  const next = target.closest('[role="listitem"]')?.[step]?.querySelector('a');
+  const next = row?.[step]?.querySelector('a');
   if (!next) return;
   event.preventDefault();
   next.focus();
+}
+
+/** Tab goes through one row, then on behind the list: thousands of rows lie between the first one and the editor. */
+function leaveRow(row: Element, { currentTarget: list, shiftKey: isBack, target }: KeyboardEvent<HTMLElement>) {
+  const stops = [...row.querySelectorAll(':is(a, button, input):not([hidden] *)')];
+  if (target !== stops.at(isBack ? 0 : -1)) return;
+  // From the list's edge the browser takes the step.
+  const edge = isBack ? list.previousElementSibling : list.nextElementSibling;
+  (edge as HTMLElement).focus({ preventScroll: true });
 }
 
 /** Thousands of items, of which only the visible ones are drawn. */
@@ -56,17 +67,21 @@ export const VirtualList = observer((props: Props) => {
   const heights = rowHeight && shown.map(rowHeight);
   const differ = heights?.some((height) => height !== ROW_HEIGHT);
   return (
-    <List
-      id={id}
-      onKeyDown={onKeyDown}
-      listRef={register}
-      rowComponent={Row}
-      rowCount={isLoading ? SKELETONS : shown.length + (more ? 1 : 0)}
-      rowHeight={differ ? (index) => heights?.[index] ?? ROW_HEIGHT : ROW_HEIGHT}
-      rowKey={(index) => shown[index]?.key ?? index}
-      rowProps={{ items: shown, renderRow, more: isLoading ? undefined : more }}
-      overscanCount={overscanCount}
-    />
+    <>
+      <span tabIndex={-1} />
+      <List
+        id={id}
+        onKeyDown={onKeyDown}
+        listRef={register}
+        rowComponent={Row}
+        rowCount={isLoading ? SKELETONS : shown.length + (more ? 1 : 0)}
+        rowHeight={differ ? (index) => heights?.[index] ?? ROW_HEIGHT : ROW_HEIGHT}
+        rowKey={(index) => shown[index]?.key ?? index}
+        rowProps={{ items: shown, renderRow, more: isLoading ? undefined : more }}
+        overscanCount={overscanCount}
+      />
+      <span tabIndex={-1} />
+    </>
   );
 });
 

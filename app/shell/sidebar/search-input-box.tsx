@@ -1,6 +1,5 @@
 import { Search, X } from 'lucide-react';
 import { useEffect } from 'react';
-import { useTranslation } from 'react-i18next';
 import { IconButton, Input, useDevice } from '../../kit';
 import styles from './tab.module.css';
 
@@ -16,7 +15,6 @@ interface Props {
 }
 
 export function SearchInputBox({ value, placeholder, onChange, onClear, onEnter, onFocusChange, onMount }: Props) {
-  const { t } = useTranslation();
   const { isSmallScreen } = useDevice();
   useEffect(() => onMount?.(), [onMount]);
   return (
@@ -32,7 +30,7 @@ export function SearchInputBox({ value, placeholder, onChange, onClear, onEnter,
         autoCapitalize="off"
         spellCheck={false}
         before={<Search size={16} aria-hidden="true" />}
-        after={value && <IconButton icon={<X size={16} />} size="small" label={t('remove')} onClick={onClear} />}
+        after={value && <IconButton icon={<X size={16} />} size="small" label="Clear" onClick={onClear} />}
         value={value}
         onChange={(event) => onChange(event.target.value)}
         onKeyDown={(event) => event.key === 'Enter' && onEnter?.(event.currentTarget.value)}
