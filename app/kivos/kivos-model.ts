@@ -63,7 +63,6 @@ export class KivosModel {
   copied: { id: string; value: string } | null = null;
 
   kivosListComponent: ScrollableList | null = null;
-  kivosListComponentOverscanCount = 1;
 
   constructor(readonly rootStore: RootStore) {
     this.renderer = new renders.KivoWorker(rootStore);
@@ -159,9 +158,6 @@ export class KivosModel {
   }
   setKivosListComponent(component: ScrollableList | null): void {
     this.kivosListComponent = component;
-  }
-  setKivosListComponentOverscanCount(count: number): void {
-    this.kivosListComponentOverscanCount = Math.max(count, 1);
   }
   scrollToKivo(id: string): void {
     opening.scrollToKivo(this.rootStore, id);

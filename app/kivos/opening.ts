@@ -39,7 +39,6 @@ export function scrollToKivo({ kivos }: RootStore, id: string): void {
   const read = () => ({
     list: kivos.isLoadingKivosList ? undefined : kivos.kivosListComponent,
     index: kivos.findActiveListKivoIndex(id),
-    overscan: kivos.kivosListComponentOverscanCount,
   });
-  scrollToRow(read, kivos.setKivosListComponentOverscanCount);
+  scrollToRow(read);
 }

@@ -30,7 +30,6 @@ export class PdfsStore {
   uuidsListForUpload: UploadQueueEntry[] = [];
 
   pdfsListComponent: ScrollableList | null = null;
-  pdfsListComponentOverscanCount = 1;
   isNextScrollToPdfDisabled = false;
 
   constructor(readonly rootStore: RootStore) {
@@ -178,9 +177,6 @@ export class PdfsStore {
   setPdfsListComponent(list: ScrollableList | null): void {
     this.pdfsListComponent = list;
   }
-  setPdfsListComponentOverscanCount(count: number): void {
-    this.pdfsListComponentOverscanCount = Math.max(count, 1);
-  }
   setNextScrollToPdfDisabled(disabled = true): void {
     this.isNextScrollToPdfDisabled = disabled;
   }
@@ -191,8 +187,7 @@ export class PdfsStore {
     const read = () => ({
       list: this.pdfsListLoading ? undefined : this.pdfsListComponent,
       index: this.pdfsList.findIndex((pdf) => pdf.id === id),
-      overscan: this.pdfsListComponentOverscanCount,
     });
-    scrollToRow(read, this.setPdfsListComponentOverscanCount);
+    scrollToRow(read);
   }
 }

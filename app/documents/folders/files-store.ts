@@ -31,7 +31,6 @@ export class FilesStore {
   isRenamingFolder = false;
   isDeletingFolder = false;
   searchQuery = '';
-  filesListComponentOverscanCount = 1;
   filesListComponent?: ScrollableList | null = undefined;
 
   constructor(readonly rootStore: RootStore) {
@@ -129,16 +128,12 @@ export class FilesStore {
   setFilesListComponent(list?: ScrollableList | null) {
     this.filesListComponent = list;
   }
-  setFilesListComponentOverscanCount(count: number) {
-    this.filesListComponentOverscanCount = Math.max(count, 1);
-  }
   scrollToFile(id: string, alignment: ScrollAlignment = 'auto') {
     const target = () => ({
       list: this.isLoadingFilesList ? undefined : this.filesListComponent,
       index: this.findActiveListFileIndex(id),
-      overscan: this.filesListComponentOverscanCount,
     });
-    scrollToRow(target, this.setFilesListComponentOverscanCount, alignment);
+    scrollToRow(target, alignment);
   }
 
   // Looking things up

@@ -28,7 +28,6 @@ export class NotesStore {
   isRenamingNote = false;
   isDeletingNote = false;
   notesListComponent?: ScrollableList | null = undefined;
-  notesListComponentOverscanCount = 1;
   uuidsListForUpload: uploads.TextUpload[] = [];
 
   /** The notes that the server has yet to create, by uuid. */
@@ -102,9 +101,6 @@ export class NotesStore {
   setNotesListComponent(list?: ScrollableList | null) {
     this.notesListComponent = list;
   }
-  setNotesListComponentOverscanCount(count: number) {
-    this.notesListComponentOverscanCount = Math.max(count, 1);
-  }
   /** Notes that the server doesn't have yet are only here. */
   clearNotesList() {
     this.notesList = this.notesList.filter((note) => note.noteIsUncreated);
@@ -155,9 +151,8 @@ export class NotesStore {
     const target = () => ({
       list: this.isLoaded ? this.notesListComponent : undefined,
       index: this.findActiveListNoteIndex(uuid),
-      overscan: this.notesListComponentOverscanCount,
     });
-    scrollToRow(target, this.setNotesListComponentOverscanCount, undefined, retries);
+    scrollToRow(target, undefined, retries);
   }
 
   // The list and the server

@@ -136,7 +136,7 @@ test('the others hear at once that somebody types, and then every four seconds',
   expect(heard).toEqual([1, 1, 1, 1, 2, 2, 2, 2, 3]);
 });
 
-test('the list scrolls to a note once it has rendered all rows up to it', async () => {
+test('the list scrolls to a note once it is there', async () => {
   const { root } = await openPage();
   const scrollToItem = vi.fn();
   root.notes.scrollToNote('b');
@@ -146,7 +146,5 @@ test('the list scrolls to a note once it has rendered all rows up to it', async 
   );
   root.notes.setNotesListComponent({ scrollToItem });
   await pass(250);
-  expect([scrollToItem.mock.calls, root.notes.notesListComponentOverscanCount]).toEqual([[], 20]);
-  await pass(250);
-  expect([scrollToItem.mock.calls, root.notes.notesListComponentOverscanCount]).toEqual([[[20, undefined]], 1]);
+  expect(scrollToItem.mock.calls).toEqual([[20, undefined]]);
 });

@@ -17,7 +17,6 @@ interface Props {
   isLoading?: boolean;
   /** Receives what scrolls to a row, and null when the list goes. */
   listRef: (list: ScrollableList | null) => void;
-  overscanCount: number;
   renderRow: (item: QuenloFile) => ReactNode;
   /** Without it all rows are alike. */
   rowHeight?: (item: QuenloFile) => number;
@@ -53,7 +52,7 @@ function leaveRow(row: Element, { currentTarget: list, shiftKey: isBack, target 
 
 /** Thousands of items, of which only the visible ones are drawn. */
 export const VirtualList = observer((props: Props) => {
-  const { id, items, isLoading = false, listRef, overscanCount, renderRow, rowHeight, more } = props;
+  const { id, items, isLoading = false, listRef, renderRow, rowHeight, more } = props;
   // A copy, since the list hands it to rows that don't observe the store's own array.
   const shown = isLoading ? [] : items.slice();
   const count = useRef(0);
@@ -78,7 +77,7 @@ export const VirtualList = observer((props: Props) => {
         rowHeight={differ ? (index) => heights?.[index] ?? ROW_HEIGHT : ROW_HEIGHT}
         rowKey={(index) => shown[index]?.key ?? index}
         rowProps={{ items: shown, renderRow, more: isLoading ? undefined : more }}
-        overscanCount={overscanCount}
+        overscanCount={1}
       />
       <span tabIndex={-1} />
     </>

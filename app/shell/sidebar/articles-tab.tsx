@@ -35,7 +35,6 @@ export const ArticlesTab = observer(() => {
           items={articles.activeArticlesList}
           isLoading={loaders.isLoadingNotesList || articles.articlesListLoading}
           listRef={noHandle}
-          overscanCount={1}
           renderRow={renderRow}
         />
         {isSmallScreen && (

@@ -70,7 +70,6 @@ export const FilesTab = observer(() => {
             items={items}
             isLoading={files.isLoadingFilesList && items.length === 0}
             listRef={files.setFilesListComponent}
-            overscanCount={files.filesListComponentOverscanCount}
             renderRow={renderRow}
             rowHeight={(item) => rowHeight(item, selecting, filesRowHeights)}
             more={more}

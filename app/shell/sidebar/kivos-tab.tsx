@@ -63,7 +63,6 @@ export const KivosTab = observer(() => {
             items={kivos.kivosActiveListAsQuenloFiles}
             isLoading={kivos.isLoadingKivosList && kivos.kivosListLength === 0}
             listRef={kivos.setKivosListComponent}
-            overscanCount={kivos.kivosListComponentOverscanCount}
             renderRow={isGallery ? renderPicture : renderName}
             rowHeight={(item) => (isGallery && item.kivoData ? kivoRowHeight(item.kivoData, width) : ROW_HEIGHT)}
             more={

@@ -59,7 +59,6 @@ export const NotesTab = observer(() => {
             items={notes.activeNotesList}
             isLoading={loaders.isLoadingNotesList && notes.notesListIsEmpty}
             listRef={notes.setNotesListComponent}
-            overscanCount={notes.notesListComponentOverscanCount}
             renderRow={renderRow}
           />
         )}

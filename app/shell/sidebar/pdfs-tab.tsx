@@ -53,7 +53,6 @@ export const PdfsTab = observer(() => {
             items={pdfs.pdfsList}
             isLoading={pdfs.pdfsListLoading && pdfs.pdfsListLength === 0}
             listRef={pdfs.setPdfsListComponent}
-            overscanCount={pdfs.pdfsListComponentOverscanCount}
             renderRow={renderRow}
             rowHeight={(item) => rowHeight(item, selecting, pdfsRowHeights)}
             more={pdfs.canFetchMorePdfs() ? { isLoading: pdfs.pdfsListLoading, load: pdfs.fetchMorePdfs } : undefined}
