@@ -35,11 +35,13 @@ test('an ended session leads to the sign-in and back to the same page', async ()
 });
 
 test.each`
-  signedIn             | told                | goesOn
-  ${'ann@example.org'} | ${'is taken'}       | ${true}
-  ${'bob@example.org'} | ${'stays as it is'} | ${false}
-`('the session that $signedIn has begun in another window $told', async ({ signedIn, goesOn }) => {
+  signedIn             | told                | goesOn   | token
+  ${'ann@example.org'} | ${'is taken'}       | ${true}  | ${'Bearer old'}
+  ${'ann@example.org'} | ${'is taken'}       | ${true}  | ${''}
+  ${'bob@example.org'} | ${'stays as it is'} | ${false} | ${'Bearer old'}
+`('the session that $signedIn has begun in another window $told in place of "$token"', async ({ signedIn, goesOn, token }) => {
   const { root, server } = testRoot();
+  root.auth.setToken(token);
   root.user.userEmail = 'ann@example.org';
   server.on('PATCH /v2/notes/a/content', ({ headers }: SentRequest) => (headers.Authorization === 'Bearer new' ? {} : refusal(401)));
   setCookie('quenlo_token', 'Bearer new');

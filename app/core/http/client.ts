@@ -20,8 +20,10 @@ export function createHttpClient(auth: Session): HttpClient {
   const client = axios.create({ headers: { 'Content-Type': 'application/json' } });
   // First of all: what is handed on from here can't be sent again.
   client.interceptors.response.use(undefined, (error) => {
-    const refused = error.response?.status === 401 && error.config?.headers.get('Authorization');
-    return refused && auth.takeNewerSession?.(refused) ? client.request(error.config) : Promise.reject(error);
+    // A page that stayed open after its session had ended asks without a token.
+    const refused = String(error.config?.headers.get('Authorization') ?? '');
+    const goesOn = error.response?.status === 401 && auth.takeNewerSession?.(refused);
+    return goesOn ? client.request(error.config) : Promise.reject(error);
   });
   keepSecrets(client);
 
