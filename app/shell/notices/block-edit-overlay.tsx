@@ -5,7 +5,9 @@ import styles from './notices.module.css';
 
 /** Nothing can be changed while the server can't take it. */
 export const BlockEditOverlay = observer(() => {
-  const { errors, uiStore } = useStores();
+  const { errors, modal, uiStore } = useStores();
   if (!errors.isBlockEdit || uiStore.screen.tabSettingsIsActive) return null;
-  return <div className={classNames(styles.blocked, !errors.isOffline && styles.exceptDialogs)} />;
+  // A hand goes on drawing, whatever the network does. The next request takes along what the last one could not.
+  const leavesDialogs = !errors.isOffline || modal.isKivoDrawOpen;
+  return <div className={classNames(styles.blocked, leavesDialogs && styles.exceptDialogs)} />;
 });
