@@ -22,10 +22,16 @@ export const PostKivoOptionsMenu = observer(() => {
   const { mobileNativeApi, postKivo, uiStore } = useStores();
   const { isSmallScreen } = uiStore.screen;
   useEffect(() => uiStore.onMenuPostKivoOptionsDidMount(), [uiStore]);
-  // The editor has scrolled to the text only with the next frame.
+  // The editor has scrolled to the text only with the next frame. Whoever looks further takes the menu along.
   useLayoutEffect(() => {
     const frame = requestAnimationFrame(postKivo.positionMenu);
-    return () => cancelAnimationFrame(frame);
+    addEventListener('scroll', postKivo.positionMenu, true);
+    addEventListener('resize', postKivo.positionMenu);
+    return () => {
+      cancelAnimationFrame(frame);
+      removeEventListener('scroll', postKivo.positionMenu, true);
+      removeEventListener('resize', postKivo.positionMenu);
+    };
   }, [postKivo]);
   return (
     <div
