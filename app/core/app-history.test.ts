@@ -49,3 +49,17 @@ test('after a yes the way back is the one that was asked for', async () => {
   history.forward();
   await vi.waitFor(() => expect(shown).toEqual(['/a', '/b']));
 });
+
+test('Back closes what lies over the page before it leaves the page', async () => {
+  free();
+  const open = ['dialog', 'sheet'];
+  appHistory.closeFirst(() => !!open.pop());
+  for (const left of [['dialog'], []]) {
+    history.back();
+    await vi.waitFor(() => expect(open).toEqual(left));
+    await browserIs('/c');
+  }
+  expect(shown).toEqual([]);
+  history.back();
+  await vi.waitFor(() => expect(shown).toEqual(['/b']));
+});

@@ -1,6 +1,7 @@
 import { Modal } from 'antd';
 import { X } from 'lucide-react';
 import { type DragEvent, type ReactNode, useContext, useEffect, useRef } from 'react';
+import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
 import { InSheet } from '../sheet/in-sheet';
 import styles from './dialog.module.css';
@@ -62,6 +63,7 @@ export function Dialog({
   children,
 }: DialogProps) {
   useFocusReturn(open);
+  useClosedByBack(open, () => locked || onClose());
   const isInSheet = useContext(InSheet);
   // Every opening starts fresh; and most dialogs never open, but the kit would prepare each of them with the page.
   if (!open) return null;

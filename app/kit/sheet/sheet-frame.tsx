@@ -1,5 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { classNames } from '../class-names';
+import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
 import { useLayer } from '../layers';
 import { useSheets } from './action-sheets';
@@ -19,6 +20,7 @@ export function SheetFrame({ sheet }: { sheet: SheetSpec }) {
   const panel = useRef<HTMLDivElement>(null);
   useFocusReturn(true);
   useLayer(true);
+  useClosedByBack(true, closeLatest);
   // The browser has to draw the panel below the window once, or it doesn't slide.
   useEffect(() => {
     panel.current?.focus({ preventScroll: true });

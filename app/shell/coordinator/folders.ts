@@ -8,6 +8,8 @@ export async function onAcceptCreateNewFolder({ files, modal }: RootStore, name:
   await files.createNewFolderInCurrentFolder(
     name,
     (folder) => {
+      // Whoever has closed the dialog meanwhile stays where he is.
+      if (!modal.isCreateFolderOpen) return;
       files.setCurrentFolder(folder);
       modal.closeCreateFolderModal();
     },

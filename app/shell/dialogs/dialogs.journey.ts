@@ -1,5 +1,4 @@
 import { expect } from 'vitest';
-import { listed } from '../../../e2e/browser';
 import { test } from '../../../e2e/journey';
 
 const name = (text: string | RegExp) => ({ name: text, exact: true });
@@ -35,6 +34,7 @@ test('the summary of a move covers no row of the next menu, and takes the file b
   const { page, title, uuid } = await openNote('text', { viewport: { width: 412, height: 860 } });
   const folderOf = async () => (await ann.ask('GET', `/v3/notes/${uuid}`)).body.folder_id;
   await page.getByRole('button', name('Notes')).first().click();
+  await page.getByRole('button', name('Home')).click();
   await page.getByRole('button', name('Files')).last().click();
   await page.getByRole('button', name(`More actions for ${title}`)).click();
   await page.getByRole('menuitem', name('Move to folder')).click();
@@ -43,9 +43,12 @@ test('the summary of a move covers no row of the next menu, and takes the file b
   await page.getByRole('button', name('More actions for Target')).click();
   // A click fails when something else lies over its middle.
   await page.getByRole('menuitem', name('Delete')).click();
-  await page.getByRole('dialog').last().getByRole('button', name('Cancel')).click();
+  // Back closes the question, and the page stays where it was.
+  await page.goBack();
+  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  expect(page.url()).toContain('/home');
   expect(await folderOf()).not.toBe('');
   await page.getByRole('button', name('Undo')).click();
-  await listed(page, title).waitFor();
+  await page.getByRole('button', name(`More actions for ${title}`)).waitFor();
   expect(await folderOf()).toBe('');
 });

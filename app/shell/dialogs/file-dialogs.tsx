@@ -30,7 +30,8 @@ function deletionWarning(files: QuenloFile[], t: ReturnType<typeof useTranslatio
 export const DeleteFilesDialog = observer(() => {
   const { modal, uiStore } = useStores();
   const { t } = useTranslation();
-  if (!modal.isDeleteFilesOpen) return null;
+  // The box that tells of the work takes its place.
+  if (!modal.isDeleteFilesOpen || uiStore.isDeletingFiles) return null;
   const files = modal.filesToDelete;
   const isOneFile = files.length === 1 && !files[0].isFolder;
   const warning = deletionWarning(files, t);
@@ -42,7 +43,7 @@ export const DeleteFilesDialog = observer(() => {
         <Button size="large" onClick={uiStore.onRejectDeleteFiles}>
           {t('cancel')}
         </Button>
-        <Button size="large" kind="danger" busy={uiStore.isDeletingFiles} onClick={uiStore.onAcceptDeleteFiles}>
+        <Button size="large" kind="danger" onClick={uiStore.onAcceptDeleteFiles}>
           {t('delete')}
         </Button>
       </DialogButtons>
