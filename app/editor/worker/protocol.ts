@@ -70,6 +70,8 @@ export interface ExportRequest {
 
 export interface ExportStyleRequest<Conversion = unknown> extends DocumentHead {
   event: RenderWorkerEvent.export_style;
+  /** What stands above the text, where that isn't `title`, the name of the file. */
+  heading?: string;
   qmd: string;
   /** Goes back as it came. */
   conversion: Conversion;

@@ -94,6 +94,8 @@ function saveText({ conversionNotification, filesExports }: RootStore, { doc, co
   filesExports.saveAsFile(doc.slug, 'md', new Blob([content], { type: 'text/plain' }));
 }
 
+const beginsWithTitle = (text: string) => /^\s*(?:#\s|\\title\s*\{)/.test(text);
+
 /** The preview's worker renders the page; its reply saves it and ends the notice. */
 function savePage({ conversionNotification, editorUI, mobileNativeApi, preview, settings }: RootStore, { doc, content }: ExportedDocument) {
   const conversion = entryOf(doc, ExportFormat.html, ConversionStatus.loading);
@@ -103,6 +105,7 @@ function savePage({ conversionNotification, editorUI, mobileNativeApi, preview, 
   preview.postMessageToWorker({
     event: RenderWorkerEvent.export_style,
     title: doc.slug,
+    heading: beginsWithTitle(part.content) ? '' : doc.title.replace(/[{}]/g, ''),
     authors: part.authors,
     article_authors: doc.isArticle ? JSON.stringify(doc.articleData?.article_authors ?? '') : '',
     authors_old: doc.articleData?.authors ?? '',

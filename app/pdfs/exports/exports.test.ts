@@ -72,6 +72,19 @@ test('a PDF that was converted before is not converted again, and is not taken f
   expect(server.sent('GET /v1/conversions/p/pdf')).toHaveLength(1);
 });
 
+test.each`
+  text               | heading
+  ${'Text'}          | ${'Heat'}
+  ${'# Heat and so'} | ${''}
+`('a page with "$text" begins with one title', async ({ text, heading }) => {
+  const { root, server } = openPage();
+  const postMessage = vi.fn();
+  root.preview.worker = { postMessage } as unknown as Worker;
+  server.on('GET /v3/notes/n', { content: text });
+  await root.conversions.docExportToFormat('n', ExportFormat.html);
+  expect(postMessage).toHaveBeenCalledWith(expect.objectContaining({ event: 'export-style', title: 'heat', heading, qmd: text }));
+});
+
 test('after a reload an interrupted note waits for its user, and a PDF goes on by itself', async () => {
   const { root, server, notices } = openPage();
   server.on('POST /v1/conversions', () => new Promise(() => {}));
