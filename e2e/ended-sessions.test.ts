@@ -54,6 +54,6 @@ test('a session that ends under two windows with one note costs neither of them 
   const text = await editorOf(first).innerText();
   const other = text.endsWith('One.') ? 'Beginning. Two.' : 'Beginning. One.';
   await first.getByRole('alert').filter({ hasText: other }).getByRole('button', { name: 'Discard' }).waitFor();
-  await expect.poll(() => ann.read(plan), { timeout: 20_000 }).toBe(text);
+  await expect.poll(() => ann.read(plan)).toBe(text);
   expect(browser.problems).toEqual([]);
 });

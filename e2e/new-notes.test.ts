@@ -51,13 +51,13 @@ test('new notes on a slow line keep what is typed into them', { timeout: 180_000
   list.release();
   await listed(page, 'First').waitFor();
   creation.release();
-  await expect.poll(() => ann.read(early), { timeout: 20_000 }).toBe('Typed early.');
+  await expect.poll(() => ann.read(early)).toBe('Typed early.');
   await previewOf(page).getByText('Typed early.').waitFor();
   await page.getByRole('textbox', { name: 'Click to rename' }).fill('Early');
   await page.keyboard.press('Enter');
   await expect.poll(titles).toContain('Early');
   await typeAtEnd(page, ' And later.');
-  await expect.poll(() => ann.read(early), { timeout: 20_000 }).toBe('Typed early. And later.');
+  await expect.poll(() => ann.read(early)).toBe('Typed early. And later.');
   expect(await titles()).toEqual(['Early', 'First', 'Welcome to Kivo']);
 
   // The server creates the note, but its reply is lost.
@@ -74,7 +74,7 @@ test('new notes on a slow line keep what is typed into them', { timeout: 180_000
   expect(await editorOf(page).innerText()).toBe('Kept.');
   onCreate = (route) => route.continue();
   await page.keyboard.type(' Sent again.', { delay: 15 });
-  await expect.poll(() => ann.read(kept), { timeout: 20_000 }).toBe('Kept. Sent again.');
+  await expect.poll(() => ann.read(kept)).toBe('Kept. Sent again.');
   await page.getByText(/^Saved/).waitFor();
 
   // Nothing was typed into this one.

@@ -33,7 +33,7 @@ test('from sign-up to the second browser', async ({ platform, browser }) => {
   const number = await previewOf(page).locator('.equation-number').last().getAttribute('number');
   expect(Number(number)).toBeGreaterThan(0);
   expect(await previewOf(page).getByText('typed today').innerText()).toContain(`See (${number})`);
-  await expect.poll(() => saves.at(-1), { timeout: 10_000 }).toContain('typed today');
+  await expect.poll(() => saves.at(-1)).toContain('typed today');
   await page
     .getByText(/^Saved/)
     .first()
@@ -59,13 +59,10 @@ test('a restart of the platform in the middle of typing loses nothing', async ({
   await page.keyboard.type(', second half.', { delay: 15 });
   await page.waitForTimeout(4000);
 
-  let asked = '';
-  page.once('dialog', (dialog) => {
-    asked = dialog.type();
-    dialog.dismiss();
-  });
-  await page.reload({ timeout: 2000 }).catch(() => {});
-  expect(asked).toBe('beforeunload');
+  const question = page.waitForEvent('dialog');
+  page.reload().catch(() => {});
+  expect((await question).type()).toBe('beforeunload');
+  await (await question).dismiss();
 
   await platform.restart();
   const stored = async () => (await bob.ask('GET', `/v3/notes/${uuid}`)).body.content;

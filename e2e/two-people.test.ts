@@ -53,9 +53,9 @@ test('two people write into one note, through a restart, until one of them is re
   await typeAtEnd(bobPage, ' Bob too.');
   await typeAtEnd(annPage, ' Ann again.');
   await annPage.keyboard.press('Control+s');
-  await expect.poll(() => ann.read(plan), { timeout: 20_000 }).toContain('Ann again.');
+  await expect.poll(() => ann.read(plan)).toContain('Ann again.');
   letThrough();
-  await expect.poll(() => questions.length, { timeout: 20_000 }).toBe(1);
+  await expect.poll(() => questions.length).toBe(1);
   expect(questions[0]).toContain('A newer version of this note is on the server.');
   expect(await editorOf(bobPage).innerText()).toContain('Bob too.');
   await bobPage.getByText('There are un-saved changes.').waitFor();

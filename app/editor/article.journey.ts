@@ -38,5 +38,5 @@ test('a fault in the front matter is marked, and what was typed survives a narro
   await clickBehind(page, ': a tale');
   for (let key = 0; key < 8; key++) await page.keyboard.press('Backspace');
   await fault.waitFor({ state: 'detached' });
-  expect(await page.getByText('Invalid YAML fields').count()).toBe(0);
+  await expect.poll(() => page.getByText('Invalid YAML fields').count()).toBe(0);
 });

@@ -74,7 +74,7 @@ test('a PDF is uploaded over a broken line, read as pages and as text, copied fr
   await pointAt('\\begin{tabular}');
   await copy.click();
   await page.getByText('TSV', { exact: true }).click();
-  await expect.poll(copied, { timeout: 20_000 }).toContain('Beads\tFrequency\tError\n1\t0.900');
+  await expect.poll(copied).toContain('Beads\tFrequency\tError\n1\t0.900');
   await page.mouse.dblclick(...(await pointAt('We look for')));
   const text = page.getByRole('textbox', { name: 'Text of this page' });
   expect(await text.evaluate((area: HTMLTextAreaElement) => area.value.slice(area.selectionStart, area.selectionEnd))).toMatch(

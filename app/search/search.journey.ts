@@ -22,7 +22,7 @@ test('a word is found above the list of notes, and every hit leads to its place'
   await expect.poll(() => box.inputValue()).toBe('sums & more');
   await page.getByRole('button', { name: 'Remove' }).first().click();
   await listed(page, title).waitFor();
-  expect(new URL(page.url()).search).toBe('');
+  await expect.poll(() => new URL(page.url()).search).toBe('');
 });
 
 test('the home page finds passages, corrects the query and comes back to its results', async ({ openNote, platform }) => {

@@ -39,6 +39,8 @@ const visits: Record<string, (page: Page, title: string) => Promise<void>> = {
 
 test('after whatever opened over the page, writing goes on where it stopped', async ({ openNote }) => {
   const { page, title } = await openNote('one two');
+  // The text stays unsaved, however long the way to the question takes.
+  await page.route('**/content', (route) => route.fulfill({ status: 503, json: {} }));
   await clickBehind(page, 'one');
   let text = 'one';
   for (const [name, visit] of Object.entries(visits)) {

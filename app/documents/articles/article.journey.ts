@@ -22,7 +22,7 @@ test('an article is saved when its writer says so, with its text as it is shown'
   // The key follows the last letter at once, before the preview has it.
   await typeAtEnd(page, ' It has elements.');
   await page.keyboard.press('Control+s');
-  await expect.poll(async () => (await stored()).qmd_content, { timeout: 10_000 }).toBe('A set $A$. It has elements.');
+  await expect.poll(async () => (await stored()).qmd_content).toBe('A set $A$. It has elements.');
   await expect.poll(() => published).toEqual([expect.stringContaining('It has elements.')]);
 
   await page.getByText('title: On sets').click();

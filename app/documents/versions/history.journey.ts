@@ -7,8 +7,6 @@ import { share, signUp } from '../../../e2e/platform';
 const revisions = (page: Page) => page.getByRole('complementary', { name: 'Version History' }).locator('button[aria-current]');
 const marks = (page: Page) =>
   page.locator('.diff').evaluateAll((all) => all.map(({ tagName, textContent }) => `${tagName} ${textContent}`));
-/** Pages take their time on a busy machine. */
-const inTime = { timeout: 10_000 };
 
 test('an older version is looked at, named and restored, and everybody sees it', { timeout: 120_000 }, async ({
   platform,
@@ -27,11 +25,11 @@ test('an older version is looked at, named and restored, and everybody sees it',
   await editorOf(writer).getByText('Three.').waitFor();
 
   await page.getByRole('button', { name: 'Version History' }).click();
-  await expect.poll(() => marks(page), inTime).toEqual(['DEL Two.', 'DEL ↵']);
+  await expect.poll(() => marks(page)).toEqual(['DEL Two.', 'DEL ↵']);
   await revisions(page).nth(1).click();
-  await expect.poll(() => marks(page), inTime).toEqual(['INS ↵', 'INS Three.']);
+  await expect.poll(() => marks(page)).toEqual(['INS ↵', 'INS Three.']);
   await revisions(page).nth(2).click();
-  await expect.poll(() => editorOf(page).innerText(), inTime).toBe('One.\nTwo.');
+  await expect.poll(() => editorOf(page).innerText()).toBe('One.\nTwo.');
   expect(await marks(page)).toEqual([]);
 
   await page.getByRole('button', { name: 'More actions' }).click();
@@ -46,7 +44,7 @@ test('an older version is looked at, named and restored, and everybody sees it',
 
   await page.getByRole('button', { name: 'Restore Version' }).click();
   await page.getByRole('dialog').getByRole('button', { name: 'Restore' }).click();
-  for (const each of [page, writer]) await expect.poll(() => editorOf(each).innerText(), inTime).toBe('One.\nTwo.');
-  await expect.poll(() => revisions(reader).count(), inTime).toBe(4);
+  for (const each of [page, writer]) await expect.poll(() => editorOf(each).innerText()).toBe('One.\nTwo.');
+  await expect.poll(() => revisions(reader).count()).toBe(4);
   expect(browser.problems).toEqual([]);
 });

@@ -34,7 +34,7 @@ test('formulas are shown within the text, and follow what is typed', async ({ op
   const text = '$$\na\n$$\n\n$$\na\n$$\n\n\\begin{equation}\nb\n\\end{equation}\n';
   const { page } = await openNote(text, { settings: { enableInlineRenderingInTwoPaneMode: 'true' } });
   const widgets = page.locator('.qmd-widget[aria-hidden=true]');
-  await expect.poll(() => widgets.count(), { timeout: 15_000 }).toBe(3);
+  await expect.poll(() => widgets.count()).toBe(3);
   expect((await widgets.allTextContents()).join()).not.toContain('(1)');
   await page.locator('.cm-line').nth(1).click();
   await page.keyboard.type('+c');

@@ -33,7 +33,7 @@ test('an equation is read while it is drawn, and then stands in the note', async
   await dialog.locator('#setText mjx-container').waitFor();
   await dialog.getByRole('button', { name: 'Insert equation' }).click();
 
-  await expect.poll(() => editorOf(page).innerText(), { timeout: 10_000 }).toContain('$2+3=5$');
+  await expect.poll(() => editorOf(page).innerText()).toContain('$2+3=5$');
   await previewOf(page).locator('mjx-container').waitFor();
   const [kivo, ...others] = (await ann.ask('GET', '/v1/kivos')).body.kivos;
   expect([kivo.latex, others]).toEqual(['2+3=5', []]);
