@@ -309,6 +309,7 @@ export class KivosModel {
   cancelInsertingKivosIntoNote(): void {
     const { fileUploadNotification, postKivo } = this.rootStore;
     if (postKivo.isOpenSelectionMenu) postKivo.closePostKivoSelectionMenu();
+    postKivo.forgetPlaces();
     fileUploadNotification.resetShouldInsertIntoNote();
   }
 

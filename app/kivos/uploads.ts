@@ -18,7 +18,7 @@ export interface KivoUpload extends UploadQueueEntry {
 
 /** Sends pictures one at a time, behind those that are under way. */
 export async function uploadKivos(root: RootStore, files: readonly File[], insert = true, openAfterCreation = false): Promise<void> {
-  const { errors, fileUploadNotification: notices, kivos, loaders, mobileNativeApi } = root;
+  const { errors, fileUploadNotification: notices, kivos, loaders, mobileNativeApi, postKivo } = root;
   if (!files.length) return;
   errors.clearError();
   const folderId = root.files.folderOfNewFiles ?? '';
@@ -43,6 +43,7 @@ export async function uploadKivos(root: RootStore, files: readonly File[], inser
       shouldInsertIntoNote,
       openAfterCreation,
     });
+    if (shouldInsertIntoNote && canInsert(root)) postKivo.keepPlace(id);
     shouldInsertIntoNote = false;
   }
   loaders.setLoading(true);
@@ -76,7 +77,7 @@ export async function insertUploadedKivo(root: RootStore, id: string, folderId: 
     kivos.addKivoIntoCreatedKivos(kivo);
     const open = uiStore.currentFile;
     if (isLast && openAfterCreation && !open?.isNote && !open?.isArticle) await kivos.addKivoIntoKivosListAndAutoOpen(kivo);
-    if (shouldInsertIntoNote && canInsert(root)) postKivo.openPostKivoOptionSelectionMenu(kivo);
+    if (shouldInsertIntoNote && canInsert(root)) postKivo.openPostKivoOptionSelectionMenu(kivo, id);
   } catch (error) {
     console.log(error);
     failUpload(root, id, error);

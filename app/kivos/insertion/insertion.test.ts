@@ -70,6 +70,33 @@ test('the menu stays while others save the same note, and goes with it', () => {
   expect(postKivo.isOpenSelectionMenu).toBe(false);
 });
 
+test.each`
+  typed       | menu     | after
+  ${''}       | ${true}  | ${'one\n$x^2$\n\ntwo'}
+  ${'go on '} | ${false} | ${'one\n$x^2$\n\ngo on |two'}
+`('a picture that takes long to read, while "$typed" is typed, goes where it was pasted', ({ typed, menu, after }) => {
+  const { editorUI, postKivo, text } = write('one\n|two');
+  postKivo.keepPlace('upload');
+  const end = 4 + typed.length;
+  if (typed) editorUI.view?.dispatch({ changes: { from: 4, insert: typed }, selection: { anchor: end } });
+  postKivo.openPostKivoOptionSelectionMenu(kivo, 'upload');
+  const cursor = editorUI.getCursor();
+  const shown = menu ? text() : `${text().slice(0, cursor)}|${text().slice(cursor)}`;
+  expect([shown, postKivo.isOpenSelectionMenu]).toEqual([after, menu]);
+});
+
+test.each`
+  typed      | after
+  ${''}      | ${'$x^2$\n\n\n$$\nx^2\n$$\n'}
+  ${'go on'} | ${'$x^2$\n\n$$\nx^2\n$$\n\ngo on'}
+`('two pictures keep their order, also with "$typed" behind them', ({ typed, after }) => {
+  const { editorUI, postKivo, text } = write('one\n|');
+  for (const upload of ['a', 'b']) postKivo.keepPlace(upload);
+  if (typed) editorUI.view?.dispatch({ changes: { from: 4, insert: typed }, selection: { anchor: 4 + typed.length } });
+  for (const upload of ['a', 'b']) postKivo.openPostKivoOptionSelectionMenu({ ...kivo, id: upload }, upload);
+  expect(text()).toBe(`one\n${after}`);
+});
+
 test('one step back takes the whole insertion, and no more', () => {
   const { editorUI, postKivo, text } = write('|');
   editorUI.view?.dispatch({ changes: { from: 0, insert: 'typed ' }, selection: { anchor: 6 }, userEvent: 'input.type' });

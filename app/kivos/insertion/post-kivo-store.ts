@@ -24,65 +24,104 @@ export class PostKivoStore {
   private hasExtraLineEnd = false;
   /** The inserted text, moved along with whatever changes around it. */
   private range: { from: number; to: number } | null = null;
+  /** Where pictures were asked for that are still being read, by the ids of their uploads. */
+  private readonly places = new Map<string, { at: number; isChanged: boolean }>();
+  private isInserting = false;
 
   constructor(readonly rootStore: RootStore) {
-    makeAutoObservable<this, 'range' | 'hasExtraLineEnd'>(
+    makeAutoObservable<this, 'range' | 'hasExtraLineEnd' | 'places' | 'isInserting'>(
       this,
-      { rootStore: false, menuPositions: observableRef, optionsList: observableRef, range: false, hasExtraLineEnd: false },
+      {
+        rootStore: false,
+        menuPositions: observableRef,
+        optionsList: observableRef,
+        range: false,
+        hasExtraLineEnd: false,
+        places: false,
+        isInserting: false,
+      },
       { autoBind: true },
     );
   }
 
-  private get firstOptionShouldBeText(): boolean {
+  private firstOptionShouldBeText(at: number): boolean {
     const { editorUI, uiStore } = this.rootStore;
-    return !uiStore.screen.isSmallScreen && !this.isKivoPasting && !!editorUI.getLine(editorUI.getCursorPosition().line - 1);
+    return !uiStore.screen.isSmallScreen && !this.isKivoPasting && !!editorUI.getLine(editorUI.offsetToPos(at).line - 1);
   }
   /** Behind other characters of a line a kivo goes on with the line. */
-  getDefaultKivoOption(): number {
+  getDefaultKivoOption(at = this.range?.from ?? 0): number {
     const { editorUI, uiStore } = this.rootStore;
-    const before = this.range ? editorUI.state.sliceDoc(Math.max(this.range.from - 1, 0), this.range.from) : editorUI.getCharBeforeCursor();
+    const before = editorUI.state.sliceDoc(Math.max(at - 1, 0), at);
     const inline = this.optionsList.findIndex(({ type }) => type === KivoInsertionType.text);
     return before && before !== '\n' && !uiStore.screen.isSmallScreen ? Math.max(inline, 0) : 0;
   }
 
-  openPostKivoOptionSelectionMenu(kivo: KivoRecord): void {
+  /** The picture of this upload belongs here, however long it takes to read it. */
+  keepPlace(uploadId: string): void {
+    this.places.set(uploadId, { at: this.rootStore.editorUI.getCursor(), isChanged: false });
+  }
+  forgetPlaces(): void {
+    this.places.clear();
+  }
+  /** The place of an upload whose user has written on elsewhere since. */
+  private takePlaceLeft(uploadId: string): number | undefined {
+    const place = this.places.get(uploadId);
+    this.places.delete(uploadId);
+    return place?.isChanged && place.at !== this.rootStore.editorUI.getCursor() ? place.at : undefined;
+  }
+
+  openPostKivoOptionSelectionMenu(kivo: KivoRecord, uploadId = ''): void {
     const { editorUI, settings, uiStore } = this.rootStore;
     if (this.isOpenSelectionMenu) this.closeSelectionMenu();
+    const left = this.takePlaceLeft(uploadId);
+    const at = left ?? editorUI.getCursor();
     if (!editorUI.isDomManipulationEnabled || editorUI.readOnly) return;
     this.optionsList = kivoOptions(kivo, {
       isSmall: uiStore.screen.isSmallScreen,
-      textFirst: this.firstOptionShouldBeText,
+      textFirst: this.firstOptionShouldBeText(at),
       delimiters: settings.delimiterIndexes,
     });
     if (!this.optionsList.length) return;
-    this.isOpenSelectionMenu = true;
+    // A menu would take the keyboard away in the middle of a word.
+    this.isOpenSelectionMenu = left === undefined;
     editorUI.isolateUndoStep();
-    this.insertFirstOption();
+    this.insertFirstOption(at);
+    if (!this.isOpenSelectionMenu) {
+      this.range = null;
+      editorUI.isolateUndoStep();
+      return;
+    }
+    this.scrollToInsertedKivo();
+    this.positionMenu();
     this.isReadyToShow = true;
     editorUI.setBatchChangeMode(true);
     this.isKivoPasting = true;
   }
 
-  private insertFirstOption(): void {
+  private insertFirstOption(at: number): void {
     const { editorUI } = this.rootStore;
-    const cursor = editorUI.getCursor();
-    const { line, ch } = editorUI.getCursorPosition();
-    const text = insertedText(this.optionsList[this.getDefaultKivoOption()]);
+    const { line, ch } = editorUI.offsetToPos(at);
+    const text = insertedText(this.optionsList[this.getDefaultKivoOption(at)]);
     const gap = this.isKivoPasting ? '\n\n' : '';
     this.hasExtraLineEnd = !gap && ch < editorUI.getLine(line).length;
-    this.replace(cursor, cursor, gap + text + (this.hasExtraLineEnd ? '\n' : ''));
-    const from = cursor + gap.length;
+    this.replace(at, at, gap + text + (this.hasExtraLineEnd ? '\n' : ''));
+    const from = at + gap.length;
     this.range = { from, to: from + text.length };
-    this.scrollToInsertedKivo();
-    this.positionMenu();
   }
   private replace(from: number, to: number, text: string): void {
     const { editorUI } = this.rootStore;
+    this.isInserting = true;
     editorUI.replaceRange(text, editorUI.offsetToPos(from), editorUI.offsetToPos(to));
+    this.isInserting = false;
   }
   /** The editor tells of each change, also of those that others have made. */
   followChanges(changes: ChangeDesc): void {
     if (this.range) this.range = { from: changes.mapPos(this.range.from, 1), to: changes.mapPos(this.range.to, -1) };
+    // What is typed at the place of a picture comes after it; a picture that was pasted earlier comes before.
+    for (const place of this.places.values()) {
+      place.at = changes.mapPos(Math.min(place.at, changes.length), this.isInserting ? 1 : -1);
+      place.isChanged ||= !this.isInserting;
+    }
   }
 
   chooseKivoOption(index: number): void {
