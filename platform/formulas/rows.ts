@@ -309,6 +309,8 @@ function fractionParts<T extends Standing>(
   const below: [Run<T>, number][] = [];
   let crossed = false;
   near(rule.top - 14, rule.bottom + 14, (run, i) => {
+    // The line over what stands under a root begins at the top of its sign. The words above it belong to the line before.
+    if (run.tall && Math.abs(run.right - rule.left) < 0.1 * run.size && Math.abs(run.top - rule.top) < 0.1 * run.size) crossed = true;
     if (run.right < rule.left + 0.3 || run.left > rule.right - 0.3) return;
     // From the line that a sign stands on, not from its ink: a minus sign floats above it.
     const gapAbove = rule.top - (run.tall ? run.bottom : Math.max(run.bottom, run.baseline));

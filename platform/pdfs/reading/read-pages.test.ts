@@ -126,7 +126,7 @@ We follow *Basic Algebra* and write **ring** for a **commutative ring with one**
 
 **Theorem 1** (Hilbert). *Let $R$ be noetherian. Then $R[x]$ is noetherian as well, and so is each quotient of it by (i) an ideal, or (ii) a finite intersection of ideals.*
 
-*Proof.* Look at the leading coefficients. They form an ideal of $R$.
+*Proof.* Look at the leading coefficients, such as $\sqrt{x}$ or $\sqrt[n]{x}$, which are given by nothing but their degrees. They form an ideal of $R$, for instance the one of $\sqrt{2}$ and $\sqrt{a+b}$ in their ring.
 
 \begin{tabular}{lrrr}
 \hline
