@@ -300,6 +300,12 @@ function isLimit(small: Standing, operator: Standing): boolean {
   return gap > -0.2 * operator.size && gap < 0.5 * operator.size;
 }
 
+/** Words stand closer to the line under them than to the bar of a fraction. */
+function isUnderline<T extends Standing>(rule: Rule, above: readonly [Run<T>, number][]): boolean {
+  const letters = above.flatMap(([run]) => run.members.filter(({ upright = '' }) => /\p{L}/u.test(upright)));
+  return letters.length > 3 && above.every(([run]) => rule.top - run.baseline < 0.36 * run.size);
+}
+
 /** The runs just above and just below a bar, when it is the bar of a fraction and not a line of a table or under a word. */
 function fractionParts<T extends Standing>(
   rule: Rule,
@@ -320,7 +326,7 @@ function fractionParts<T extends Standing>(
     else return;
     if (run.left < rule.left - 0.2 * run.size || run.right > rule.right + 0.2 * run.size) crossed = true;
   });
-  if (crossed || above.length === 0 || below.length === 0) return undefined;
+  if (crossed || above.length === 0 || below.length === 0 || isUnderline(rule, above)) return undefined;
   // A fraction's bar is as wide as the wider of its parts.
   const widest = Math.max(...[above, below].map((part) => width(around(part.map(([run]) => run)))));
   if (widest < 0.6 * width(rule)) return undefined;

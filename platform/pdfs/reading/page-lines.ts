@@ -94,6 +94,8 @@ function isOrnament(rule: Rule, glyphs: readonly Glyph[], column: Box): boolean 
   const inked = (part: readonly Glyph[]) => part.reduce((sum, glyph) => sum + glyph.end - glyph.start, 0) / width(rule);
   const above = along.filter((glyph) => glyph.bottom < rule.top + 2 && glyph.bottom > rule.top - 1.5 * glyph.size);
   const below = along.filter((glyph) => glyph.top > rule.bottom - 2 && glyph.top < rule.bottom + 1.5 * glyph.size);
+  // Nobody draws a line over words, but one stands over the notes of a page.
+  if (!above.length && below.filter((glyph) => /\p{L}/u.test(glyph.upright ?? '')).length > 5) return true;
   return inked(above) < 0.4 && inked(below) < 0.4;
 }
 

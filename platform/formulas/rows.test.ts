@@ -1,0 +1,21 @@
+import { expect, test } from 'vitest';
+import { rowsOf, type Standing } from './rows';
+
+/** Signs five points wide, in lines that are twelve high. A root hangs from its baseline. */
+const print = (text: string) =>
+  text.split('\n').flatMap((line, row) =>
+    [...line].flatMap((sign, column): (Standing & { text: string })[] => {
+      const box = { left: 5 * column, right: 5 * column + 5, top: 12 * row + 3, bottom: 12 * row + 10 };
+      if (sign === '√') return [{ ...box, text: sign, size: 10, baseline: box.top, tall: true }];
+      return sign === ' ' ? [] : [{ ...box, text: sign, size: 10, baseline: box.bottom, upright: sign }];
+    }),
+  );
+
+test.each`
+  page                                  | from  | to    | height
+  ${'these are words\nwith more below'} | ${50} | ${75} | ${12}
+  ${'that is a word\nbut √ab under it'} | ${25} | ${35} | ${15}
+`('the line between $page is no bar of a fraction', ({ page, from, to, height }) => {
+  const rows = rowsOf(print(page), [{ left: from, right: to, top: height, bottom: height + 0.4, upright: false }]);
+  expect(rows.map(({ members }) => members.map(({ text }) => text).join(''))).toEqual(page.replaceAll(' ', '').split('\n'));
+});
