@@ -18,7 +18,7 @@ import type { EditorPosition, KeyMap, MarkEntry, MarkOptions, OffsetMarkOptions,
 import { foldEverything, unfoldFirstInRange } from './folding';
 import { setMarkTextForMetadata } from './front-matter-marks';
 import { addHeaderSymbol } from './heading-marker';
-import { type MarkSpec, placeMarks, removeMarks } from './marks';
+import { type MarkSpec, placeMarks, removeMarks, removeMarksOfStyle } from './marks';
 import { offsetOfByte } from './positions';
 import { parseNoteSearchParams } from './search-hit';
 
@@ -248,7 +248,8 @@ export class EditorUIStore extends EditorText {
     this.markHighlightSearch.push({ textMarker });
   }
   clearMarkHighlightSearch(): void {
-    this.removeMarks(this.markHighlightSearch);
+    if (!this.markHighlightSearch.length) return;
+    if (this.view && this.isDomManipulationEnabled) removeMarksOfStyle(this.view, searchHitStyle);
     this.markHighlightSearch = [];
   }
   /** Marks the search hit that the address names. */

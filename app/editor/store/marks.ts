@@ -19,6 +19,11 @@ export function placeMarks(view: EditorView, specs: MarkSpec[]): (TextMarkRecord
   );
 }
 
+/** Removes every mark of that look, wherever the text has moved it. */
+export function removeMarksOfStyle(view: EditorView, css: string): void {
+  view.dispatch({ effects: filterMarksEffect.of((_from, _to, { spec }) => spec.attributes?.style !== css) });
+}
+
 /** Removes every mark that overlaps the range of one of the records, of whatever kind. */
 export function removeMarks(view: EditorView, records: TextMarkRecord[]): void {
   if (!records.length) return;

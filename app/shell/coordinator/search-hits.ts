@@ -6,14 +6,35 @@ import type { RootStore } from '../../root/root-store';
 import type { NoteSearchHit } from '../../search/notes-search-store';
 import type { PdfSearchHit } from '../../search/pdfs-search-store';
 
+const inBytes = (text: string) => new TextEncoder().encode(text).length;
+
+/** Whoever mends one hit after the other moves those behind it: then the nearest place with the same words around is meant. */
+function presentPlace(text: string, { exact_offset, found, match }: NoteSearchHit) {
+  const bytes = new TextEncoder().encode(text);
+  const { start, end } = exact_offset;
+  if (!found || new TextDecoder().decode(bytes.subarray(start, end)) === found) return exact_offset;
+  const { length: before } = new TextDecoder().decode(bytes.subarray(0, start));
+  // The rest of the line tells more than a word that stands everywhere.
+  const line = match.slice(match.indexOf(found));
+  const places = [text.lastIndexOf(line, before), text.indexOf(line, before)].filter((place) => place >= 0);
+  if (!places.length) return exact_offset;
+  const nearest = places.reduce((a, b) => (Math.abs(b - before) < Math.abs(a - before) ? b : a));
+  const now = inBytes(text.slice(0, nearest));
+  return { start: now, end: now + inBytes(found) };
+}
+
 /** The address marks the hit: the edit page reads it whenever it changes, and after a reload. */
-export async function onMenuNoteSearchResultClicked({ user, notesSearch, uiStore }: RootStore, hit: NoteSearchHit): Promise<void> {
+export async function onMenuNoteSearchResultClicked(
+  { user, notesSearch, editorUI, uiStore }: RootStore,
+  hit: NoteSearchHit,
+): Promise<void> {
   console.log('[UIStore.onMenuNoteSearchResultClicked]', hit);
   const { screen, currentData, currentFile } = uiStore;
   const isOpen = currentFile?.id === hit.uuid;
+  const { start, end } = isOpen ? presentPlace(editorUI.getContent(), hit) : hit.exact_offset;
   const address = withQuery(`/${user.userName}/notes/${hit.uuid}/edit`, {
-    exact_offset_start: hit.exact_offset.start,
-    exact_offset_end: hit.exact_offset.end,
+    exact_offset_start: start,
+    exact_offset_end: end,
     notes_query: notesSearch.query,
     itemKey: hit.hash,
   });
