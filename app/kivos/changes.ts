@@ -40,7 +40,7 @@ export async function renameKivo(root: RootStore, title: string, id = root.uiSto
     onDone?.();
     for (const kivo of copies) Object.assign(kivo, { title: renamed.title, modified_at: renamed.modified_at, displayOrder: 0 });
     if (kivos.currentKivo?.id === id) uiStore.screen.setTitle(renamed.title);
-    uiStore.currentData.resetRenamingFile();
+    uiStore.currentData.resetRenamingFile(id);
     kivos.moveKivoToTop(id);
   } catch (error) {
     console.error(error);

@@ -44,7 +44,7 @@ export async function renameFolder(
   onDone?: () => void,
   onRefused?: (reason: ErrorEntry) => void,
 ): Promise<void> {
-  const { apiFolders, errors, files } = root;
+  const { apiFolders, errors, files, uiStore } = root;
   errors.clearError();
   const stored = storedFolderName(name);
   if (!folder.id || !stored) return console.error('[FilesStore.renameFolder]', 'Folder ID or name is not set');
@@ -54,6 +54,7 @@ export async function renameFolder(
     const { data } = await apiFolders.updateFolder(folder.id, stored);
     if (data) files.updateFolderDataLocally(folder, data);
     files.setRenamingFolder(false);
+    uiStore.currentData.resetRenamingFile(folder.id);
     onDone?.();
   } catch (error) {
     files.setRenamingFolder(false);

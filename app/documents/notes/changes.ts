@@ -53,7 +53,7 @@ export async function renameNote(
         uiStore.currentData.moveTitle();
       }
     }
-    uiStore.currentData.resetRenamingFile();
+    uiStore.currentData.resetRenamingFile(uuid);
     notes.moveNoteToTop(uuid);
   } catch (error) {
     notes.setRenamingNote(false);

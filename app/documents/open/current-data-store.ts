@@ -113,8 +113,9 @@ export class CurrentDataStore {
   setRenamingFile(file: QuenloFile) {
     this.renamingFile = file;
   }
-  resetRenamingFile() {
-    this.renamingFile = undefined;
+  /** With an id, only that item's field closes: another one may have been opened while the server was answering. */
+  resetRenamingFile(id = this.renamingFile?.id) {
+    if (this.renamingFile?.id === id) this.renamingFile = undefined;
   }
   setMetaData(metadata: Record<string, unknown> | undefined, contentStartLine: number) {
     this.metadata = metadata;

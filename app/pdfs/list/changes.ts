@@ -36,7 +36,7 @@ export async function renamePdf(root: RootStore, name: string, id = root.uiStore
     if (!pdf) return;
     pdf.updateData({ input_file, modified_at });
     pdf.displayOrder = 0;
-    uiStore.currentData.resetRenamingFile();
+    uiStore.currentData.resetRenamingFile(id);
     pdfs.movePdfToTop(id);
   } catch (error) {
     report(root, error, 'failed_to_rename_pdf');

@@ -8,9 +8,10 @@ export function onEditorViewDidMount({ uiStore, editorUI }: RootStore, host: HTM
   editorUI.initCM(host);
   addEventListener('touchstart', uiStore.onEditorViewTouchStart);
 }
-export function onEditorViewWillUnmount({ uiStore, editorUI }: RootStore): void {
+export function onEditorViewWillUnmount({ uiStore, editorUI, kivos }: RootStore): void {
   if (!uiStore.editorHost) return;
   removeEventListener('touchstart', uiStore.onEditorViewTouchStart);
+  kivos.cancelInsertingKivosIntoNote();
   editorUI.destroyCM();
   uiStore.editorHost = null;
 }

@@ -42,3 +42,22 @@ test.each`
   const open = Object.entries(modal).find(([flag, value]) => flag.endsWith('Open') && value)?.[0];
   expect([asked.mock.calls.length, uiStore.renamingFile ? 'the field of the row' : open]).toEqual([asks, shows]);
 });
+
+test.each(['folder', 'note'])('the field of a %s closes with its answer, and another one that is open by then stays', async (kind) => {
+  const { root, server } = testRoot({ userName: 'ann' });
+  const { files, notes, uiStore } = root;
+  const { currentData } = uiStore;
+  const folder = { id: 'f', name: 'F', path: 'f', modified_at: '2026-01-01', children: [] };
+  server.on('GET /v1/folders', [folder]).on('PATCH /v1/folders/f', folder);
+  await files.fetchFolders();
+  notes.notesList = notes.getNotesAsQuenloFiles([{ uuid: 'n', title: 'N', slug: 'n', owner: 'ann', modified_at: '2026-01-01' }]);
+  const items = [files.findFolderById('f'), notes.findNoteByUuid('n')] as QuenloFile[];
+  const [item, other] = kind === 'folder' ? items : items.reverse();
+  for (const next of [undefined, other]) {
+    currentData.setRenamingFile(item);
+    const answered = uiStore.onUpdateFileTitle('New');
+    if (next) currentData.setRenamingFile(next);
+    await answered;
+    expect(uiStore.renamingFile).toBe(next ?? null);
+  }
+});
