@@ -2,7 +2,9 @@ import { i18n } from 'locales';
 
 const DAY_MS = 24 * 3600 * 1000;
 const capitalised = (text: string) => text.charAt(0).toLocaleUpperCase(i18n.language) + text.slice(1);
-const write = (date: Date, options: Intl.DateTimeFormatOptions) => new Intl.DateTimeFormat(i18n.language, options).format(date);
+/** The page runs left to right, where an Urdu date that begins with a number would fall apart. */
+const isolated = (text: string) => (/\p{Script=Arabic}/u.test(text) ? `\u2067${text}\u2069` : text);
+const write = (date: Date, options: Intl.DateTimeFormatOptions) => isolated(new Intl.DateTimeFormat(i18n.language, options).format(date));
 const clock = { month: 'long', day: 'numeric', hour: '2-digit', minute: '2-digit' } as const;
 
 export const revisionTime = (date: Date) => write(date, clock);

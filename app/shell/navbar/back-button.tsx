@@ -7,7 +7,7 @@ import styles from './navbar.module.css';
 export const BackButton = ({ label, onClick }: { label: string; onClick: () => void }) => (
   <button type="button" className={styles.back} onClick={onClick}>
     <ChevronLeft size={24} aria-hidden="true" />
-    {label}
+    <span>{label}</span>
   </button>
 );
 
