@@ -20,7 +20,7 @@ test('a word is found above the list of notes, and every hit leads to its place'
   await page.waitForURL(/more/);
   await page.reload();
   await expect.poll(() => box.inputValue()).toBe('sums & more');
-  await page.getByRole('button', { name: 'Remove' }).first().click();
+  await page.getByRole('button', { name: 'Clear', exact: true }).click();
   await listed(page, title).waitFor();
   await expect.poll(() => new URL(page.url()).search).toBe('');
 });
