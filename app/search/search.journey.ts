@@ -14,6 +14,11 @@ test('a word is found above the list of notes, and every hit leads to its place'
   await page.keyboard.press('ArrowUp');
   await editorOf(page).getByText('Étude').waitFor();
   await expect.poll(marked).toEqual(['sums']);
+  // What is typed before a hit moves it.
+  await editorOf(page).getByText('Étude').click();
+  await page.keyboard.type('many ');
+  await page.getByRole('menuitem', { name: 'The last sums' }).click();
+  await expect.poll(marked).toEqual(['sums']);
 
   await box.fill('sums & more');
   await page.getByRole('menuitem', { name: 'The last sums' }).click();
