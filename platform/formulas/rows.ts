@@ -268,6 +268,8 @@ function scriptCost(small: Standing, base: Standing): number {
 function isAccent(flat: Standing, letter: Standing): boolean {
   const gap = letter.top - flat.bottom;
   return (
+    // An infinity under the integral of the line before is flat, too, but small.
+    flat.size > 0.86 * letter.size &&
     height(flat) < 0.35 * letter.size &&
     width(flat) < 1.2 * width(letter) + 2 &&
     gap > -0.1 * letter.size &&

@@ -49,3 +49,15 @@ Beta         14
     ['Name & Count', 'Beta & 14'],
   ]);
 });
+
+test('the strip between centred columns may lie beside the middle of every gap', () => {
+  const { glyphs, rules } = printedText(`---------------------------
+Model       Acc.       Time
+---------------------------
+A       0.91 to 0.93     12
+B       0.95 to 0.97     15
+---------------------------`);
+  expect(findTables(glyphs, rules, formulas).map(({ text }) => text.match(/.* & .*(?= )/g))).toEqual([
+    ['Model & Acc. & Time', 'A & 0.91 to 0.93 & 12', 'B & 0.95 to 0.97 & 15'],
+  ]);
+});
