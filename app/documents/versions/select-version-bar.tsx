@@ -17,7 +17,9 @@ export const SelectVersionBar = observer(() => {
   const pick = () => showCustomSheet({ content: <VersionPickerSheet close={closeLatest} /> });
   return (
     <button type="button" className={styles.bar} onClick={pick}>
-      <span>{t('select_version')}:</span>
+      <span>
+        <bdi>{t('select_version')}:</bdi>
+      </span>
       <strong>{revisionList.revisionNames.get(result.id) || revisionTimeOf12Hours(result.date)}</strong>
       <ChevronDown size={20} aria-hidden="true" />
     </button>

@@ -30,7 +30,12 @@ const KivoOriginalImagePane = observer(() => {
   const isLocal = isPending && !!view.originalImageLocalURL;
   const url = isLocal ? view.originalImageLocalURL : view.originalImageRemoteURL;
   if (!url) return <CenteredNotice>{t('image_not_available')}</CenteredNotice>;
-  if (isPending && !isLocal) return <CenteredNotice>{t('pending')}...</CenteredNotice>;
+  if (isPending && !isLocal)
+    return (
+      <CenteredNotice>
+        <bdi>{t('pending')}...</bdi>
+      </CenteredNotice>
+    );
   const { width, height } = isLocal ? view.originalImageLocalSize : view.originalImageRemoteSize;
   const scale = view.originalImageScale;
   return (
@@ -57,7 +62,12 @@ const KivoRenderedPane = observer(() => {
   const render = useKivoRender(kivo);
   const { renderedImageURL } = uiStore.kivoView;
   if (!renderedImageURL) return <CenteredNotice>{t('image_not_available')}</CenteredNotice>;
-  if (!render || render.status === RenderStatus.pending) return <CenteredNotice>{t('rendering')}...</CenteredNotice>;
+  if (!render || render.status === RenderStatus.pending)
+    return (
+      <CenteredNotice>
+        <bdi>{t('rendering')}...</bdi>
+      </CenteredNotice>
+    );
   const isTypeset = render.status !== RenderStatus.error;
   return (
     <div className={classNames(styles.pane, isTypeset && styles.typeset)}>

@@ -14,7 +14,7 @@ export const SearchSourceFilter = observer(() => {
     <fieldset className={styles.sources}>
       <legend className="visually-hidden">{t('source')}</legend>
       <span className={styles.label} aria-hidden="true">
-        {t('source')}:
+        <bdi>{t('source')}:</bdi>
       </span>
       <SourceFilterButton title={t('all')} selected={all} onClick={() => search.setResultTypeFilter(null)} />
       {searchResultTypes.map((type) => (

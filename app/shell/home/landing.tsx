@@ -114,7 +114,7 @@ const OtherApps = () => {
   ] as const;
   return (
     <p className={styles.apps}>
-      {t('we_are_also_available_on')}:
+      <bdi>{t('we_are_also_available_on')}:</bdi>
       {apps.map(({ key, path, Icon }) => (
         <a key={key} href={WEBSITE_URL + path} target="_blank" rel="noopener">
           <Icon size={16} aria-hidden="true" />

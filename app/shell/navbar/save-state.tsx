@@ -40,7 +40,7 @@ export const NoteSaveState = observer(() => {
     return (
       <span className={styles.state}>
         <Spinner size="small" />
-        {t('saving')}...
+        <bdi>{t('saving')}...</bdi>
       </span>
     );
   return <SavedAtText />;

@@ -23,7 +23,9 @@ export const ContactForm = observer(() => {
     <div className={styles.contact}>
       {hasSales && (
         <fieldset className={styles.reason}>
-          <legend>{t('reason')}*</legend>
+          <legend>
+            <bdi>{t('reason')}*</bdi>
+          </legend>
           {button('feedback', t('help_feedback'))}
           {button('sales', t('contact_sales'))}
         </fieldset>

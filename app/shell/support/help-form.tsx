@@ -52,7 +52,9 @@ export const HelpForm = observer(() => {
   return (
     <form className={styles.form} onSubmit={submit} onDragOver={onDrag} onDragLeave={onDrag} onDrop={onDrag}>
       <div className={styles.field}>
-        <span>{t('support_type')}*</span>
+        <span>
+          <bdi>{t('support_type')}*</bdi>
+        </span>
         <Select
           value={supportType || undefined}
           options={optionsOf(supportTypes)}
@@ -63,7 +65,9 @@ export const HelpForm = observer(() => {
       </div>
       {type?.categories && (
         <div className={styles.field}>
-          <span>{t('category')}*</span>
+          <span>
+            <bdi>{t('category')}*</bdi>
+          </span>
           <Select
             value={category || undefined}
             options={optionsOf(type.categories)}
@@ -76,7 +80,9 @@ export const HelpForm = observer(() => {
       {isReadyToWrite && (
         <>
           <div className={styles.field}>
-            <label htmlFor={messageId}>{t('message')}*</label>
+            <label htmlFor={messageId}>
+              <bdi>{t('message')}*</bdi>
+            </label>
             <TextArea
               id={messageId}
               rows={8}
