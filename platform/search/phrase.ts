@@ -37,15 +37,19 @@ function patternOf(letter: string): string {
   return command ? `(?:${text}|\\\\(?:var)?${command}(?![a-z]))` : text;
 }
 
-/** Between two words, also where one is emphasised or a formula. */
-const BLANKS = '[*_~`$]{0,3}\\s+[*_~`$]{0,3}';
+/**
+ * Between two words, also where one is emphasised or a formula. Beside other signs than letters it is only blanks: if a typed sign
+ * could be one of these too, a row of them would take for ever.
+ */
+const blanksBetween = (before: string, after: string) =>
+  [before, after].map((neighbour) => (/[\p{L}\p{N}\\]/u.test(neighbour) ? '[*_~`$]{0,3}' : '')).join('\\s+');
 
 /** Finds what a person typed however it is written: in any letter case, with or without accents, and formulas with any blanks. */
 export function phrase(query: string): RegExp {
   const pieces = plain(query.trim()).match(/\s*[=+<>-][\s=+<>-]*|\s+|\S/gu) ?? [];
   const patterns = pieces.map((piece, i) => {
     const signs = piece.replace(/\s+/g, '');
-    if (!signs) return BLANKS;
+    if (!signs) return blanksBetween(pieces[i - 1], pieces[i + 1]);
     if (!/^[=+<>-]/.test(signs)) return patternOf(piece);
     const around = [i > 0 && '', ...Array.from(signs, patternOf), i < pieces.length - 1 && ''];
     return around.filter((pattern) => pattern !== false).join('\\s*');
