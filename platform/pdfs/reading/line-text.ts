@@ -4,13 +4,15 @@ import { type Face, faceOf, type Span } from './emphasis';
 import { type FormulaStyle, formulaInLine, formulaOf } from './formula';
 import type { Glyph } from './glyphs';
 import { type Atom, atomsOf, stretchesOf } from './inline-formulas';
+import { asRead } from './right-to-left';
 
 const BLANK = 0.17;
 
 export const textOf = (spans: readonly Span[]): string => spans.map(({ text }) => text).join('');
 
 /** The Markdown of a line in parts: words with blanks between them, formulas between their marks, marks of footnotes. */
-export function spansOfRow(row: Row<Glyph>, style: FormulaStyle, noteMark: (mark: string) => string): Span[] {
+export function spansOfRow(printed: Row<Glyph>, style: FormulaStyle, noteMark: (mark: string) => string): Span[] {
+  const row = asRead(printed);
   const spans: Span[] = [];
   let prose = '';
   let faces: { from: number; face?: Face }[] = [];
