@@ -30,13 +30,17 @@ export function withLostLines(paragraphs: readonly WordLine[][], blobs: readonly
     if (last && blob.top < last.bottom + letter) Object.assign(last, around([last, blob]));
     else lost.push({ left: blob.left, top: blob.top, right: blob.right, bottom: blob.bottom });
   }
-  const result = [...paragraphs];
+  const result = paragraphs.map((lines) => [...lines]);
   for (const box of lost) {
-    const next = result.findIndex((lines) => {
-      const below = around(lines.flat());
+    const line: WordLine = [{ ...box, text: '', confidence: 0 }];
+    const isBelow = (lines: WordLine) => {
+      const below = around(lines);
       return below.top >= box.bottom && below.left < box.right && below.right > box.left;
-    });
-    result.splice(next < 0 ? result.length : next, 0, [[{ ...box, text: '', confidence: 0 }]]);
+    };
+    const paragraph = result.find((lines) => around(lines.flat()).top < box.top && lines.some(isBelow));
+    const next = result.findIndex((lines) => isBelow(lines.flat()));
+    if (paragraph) paragraph.splice(paragraph.findIndex(isBelow), 0, line);
+    else result.splice(next < 0 ? result.length : next, 0, [line]);
   }
   return result;
 }
@@ -47,7 +51,8 @@ export function joinedLines(lines: readonly WordLine[], texts: readonly string[]
   return texts.reduce((before, text, i) => {
     const [first] = lines[i];
     const free = right - around(lines[i - 1]).right;
-    if (free > width(first) + 1.5 * height(first)) return `${before}\n${text}`;
+    const isItem = /^(\(?(\d{1,2}|[a-z])[.)]|[•–*-])$/.test(first.text) && lines[i].length > 1 && /[.:;?!]\$*$/.test(before);
+    if (isItem || free > width(first) + 1.5 * height(first)) return `${before}\n${text}`;
     return /\p{Ll}-$/u.test(before) && /^\p{Ll}/u.test(text) ? before.slice(0, -1) + text : `${before} ${text}`;
   });
 }

@@ -8,15 +8,23 @@ const shortWords = new Set(
 );
 const functionNames = /^(arc)?(sin|cos|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$/;
 export const surelyWord = ({ text, confidence }: Word) => {
-  const bare = text.replace(/^["'“‘(]+|["'”’).,;:!?]+$/g, '');
+  const bare = text.replace(/^["'“‘(-]+|["'”’).,;:!?–-]+$/g, '');
   if (confidence < 80 || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
   return bare.length > 2 || shortWords.has(bare.toLowerCase());
 };
 /** Could belong to a formula or to the words beside it. */
 export const isNeutral = ({ text }: Word) => /^[("'“]*(\d[\d.,:/-]*|[AI])?[)"'”.,;:!?%]*$/.test(text);
-/** The reader of words takes ≠ for #. */
-const joins = /[=+<>≤≥*/·×^|#-]$/;
-const goesOn = /^[=+<>≤≥*/·×^|#-]/;
+/** At the edge of what may be a formula. A number of which the reader is unsure may be a root. */
+const isEdge = (word: Word) => /^[—–-]$/.test(word.text) || (isNeutral(word) && word.confidence > 60);
+/** The reader of words takes ≠ for #, → for a dash, and λ ∈ for A €. */
+const joins = /[=+<>≤≥*/·×^|#—–-]$/;
+const goesOn = (word: Word, next: string) => /^[=+<>≤≥*/·×^|#—–-]/.test(next) || (word.text.length === 1 && next === '€');
+const isSign = /^[=+<>≤≥*/·×^|]$/;
+
+/** "A" begins sentences; elsewhere it is a name, and "at" behind a plus are two factors. */
+const isName = ({ text }: Word, before: Word | undefined) =>
+  before !== undefined &&
+  ((text === 'A' && !/[.:!?]$/.test(before.text)) || (/^\p{L}{1,2}[.,;]?$/u.test(text) && isSign.test(before.text)));
 
 export const meanConfidence = (line: WordLine) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
 
@@ -37,8 +45,8 @@ interface Part {
 /** Cuts a line into words and into what may be formulas between them. */
 export function partsOf(line: WordLine): Part[] {
   const parts: Part[] = [];
-  for (const word of line) {
-    const doubtful = !surelyWord(word);
+  for (const [i, word] of line.entries()) {
+    const doubtful = !surelyWord(word) || isName(word, line[i - 1]);
     const last = parts.at(-1);
     if (last?.doubtful === doubtful) last.words.push(word);
     else parts.push({ words: [word], doubtful });
@@ -47,8 +55,20 @@ export function partsOf(line: WordLine): Part[] {
     if (!part.doubtful) return [part];
     const { words } = part;
     let [start, end] = [0, words.length];
-    while (start < end && isNeutral(words[start]) && !goesOn.test(words[start + 1]?.text ?? '')) start++;
-    while (end > start && isNeutral(words[end - 1]) && !joins.test(words[end - 2]?.text ?? '')) end--;
+    while (
+      start < end &&
+      isEdge(words[start]) &&
+      !isName(words[start], line[line.indexOf(words[start]) - 1]) &&
+      !goesOn(words[start], words[start + 1]?.text ?? '')
+    )
+      start++;
+    while (
+      end > start &&
+      isEdge(words[end - 1]) &&
+      !isName(words[end - 1], line[line.indexOf(words[end - 1]) - 1]) &&
+      !joins.test(words[end - 2]?.text ?? '')
+    )
+      end--;
     const pieces = [
       { words: words.slice(0, start), doubtful: false },
       { words: words.slice(start, end), doubtful: true },

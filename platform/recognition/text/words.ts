@@ -25,12 +25,32 @@ function pictureOf({ ink: { width, height, depth }, blobs }: CleanPicture): Buff
   return canvas.toBuffer('image/png');
 }
 
+/** The letter before the hyphen is a formula. */
+const withName =
+  /^\p{L}-(ax[ie]s|algebras?|values?|planes?|coordinates?|components?|directions?|th|dimensional|tuples?|intercepts?|tests?)\b/u;
+
+interface Seen {
+  text: string;
+  confidence: number;
+  bbox: { x0: number; y0: number; x1: number; y1: number };
+}
+const wordOf = ({ text, confidence, bbox }: Seen): Word => ({
+  text,
+  confidence,
+  left: bbox.x0,
+  top: bbox.y0,
+  right: bbox.x1,
+  bottom: bbox.y1,
+});
+
+function wordsOf(word: Seen & { symbols: Seen[] }): Word[] {
+  const [name, hyphen] = word.symbols;
+  if (!withName.test(word.text) || name.text.length !== 1) return [wordOf(word)];
+  return [wordOf(name), wordOf({ ...word, text: word.text.slice(1), bbox: { ...word.bbox, x0: hyphen.bbox.x0 } })];
+}
+
 /** The words of a picture, in paragraphs. */
 export async function readWords(picture: CleanPicture): Promise<WordLine[][]> {
   const paragraphs = await readParagraphs(pictureOf(picture), picture.ink.width > longestLine);
-  return paragraphs.map(({ lines }) =>
-    lines.map(({ words }) =>
-      words.map(({ text, confidence, bbox }) => ({ text, confidence, left: bbox.x0, top: bbox.y0, right: bbox.x1, bottom: bbox.y1 })),
-    ),
-  );
+  return paragraphs.map(({ lines }) => lines.map(({ words }) => words.flatMap(wordsOf)));
 }
