@@ -62,6 +62,8 @@ export async function bench() {
 
     const page = await browser.visit(ann.cookies);
     await page.goto(platform.address);
+    // Before the home page is there the notes stand open, and a click on their tab would close them.
+    await page.getByRole('heading', { name: 'Start Uploading' }).waitFor();
     const tab = (name: string) => () => page.getByRole('navigation', { name: 'Main' }).getByRole('button', { name, exact: true }).click();
     await tab('Notes')();
     const rows = page.locator('#sidebar').getByRole('listitem');
