@@ -24,6 +24,18 @@ test('a picture of a formula is read into a note, in the form that one chooses, 
   await page.keyboard.press('Control+z');
   await page.keyboard.type('none');
   await expect.poll(text).toBe('Roots: \nnone');
+
+  // From the list, one below the other, without closing the menu in between.
+  await page.getByText('Kivos', { exact: true }).click();
+  const kivos = page.locator('[id="kivos$Menu"] [role=listitem]');
+  for (const kivo of [kivos.first(), kivos.last()]) {
+    await kivo.hover();
+    await kivo.getByRole('button', { name: 'Insert Kivo into current document' }).click();
+    await page.locator('.post-kivo-option-item').first().waitFor();
+  }
+  await page.keyboard.press('Enter');
+  await page.keyboard.type('end');
+  await expect.poll(text).toMatch(/^Roots: \nnone\$.*\$\n+\$\$\n.*\n\$\$\nend/);
 });
 
 test('the list and the open kivo follow what is done in another page, also after a lost connection', async ({ ann, browser, platform }) => {

@@ -16,6 +16,8 @@ const GAP_TO_MENU = 5;
 export class PostKivoStore {
   isOpenSelectionMenu = false;
   isReadyToShow = false;
+  /** Each insertion has a menu of its own, also when the one before is still open. */
+  insertions = 0;
   /** One kivo after the other is put in: each next one goes below the last. */
   isKivoPasting = false;
   menuPositions: MenuPlace = atScreenBottom;
@@ -93,6 +95,7 @@ export class PostKivoStore {
     }
     this.scrollToInsertedKivo();
     this.positionMenu();
+    this.insertions++;
     this.isReadyToShow = true;
     editorUI.setBatchChangeMode(true);
     this.isKivoPasting = true;

@@ -24,7 +24,7 @@ export const EditorContainer = observer(() => {
 
   return (
     <div id={elementIds.editorContent} className={styles.editorContent}>
-      {postKivo.isReadyToShow && <PostKivoMenuHost />}
+      {postKivo.isReadyToShow && <PostKivoMenuHost key={postKivo.insertions} />}
       <EditorViewHost />
       {!isSmallScreen && (
         <footer className={classNames('status_bar_holder', styles.statusHolder)}>

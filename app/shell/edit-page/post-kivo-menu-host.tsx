@@ -12,10 +12,11 @@ export const PostKivoMenuHost = () => {
   useEffect(() => {
     const onPress = ({ target }: Event) => {
       if (!(target instanceof Node) || host.current?.contains(target)) return;
-      postKivo.closeSelectionMenu(false, false);
       const list = document.getElementById(kivoListId);
-      // Kivos are dragged out of their list into the text.
-      if (list && (target === list || !list.contains(target))) postKivo.setIsKivoPasting(false);
+      const isOnKivo = !!list && target !== list && list.contains(target);
+      // The next kivo of the list goes below this one.
+      postKivo.closeSelectionMenu(false, isOnKivo);
+      if (list && !isOnKivo) postKivo.setIsKivoPasting(false);
     };
     document.addEventListener('mousedown', onPress);
     document.addEventListener('touchstart', onPress);
