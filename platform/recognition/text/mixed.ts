@@ -115,7 +115,11 @@ export function readMixed(picture: CleanPicture, found: readonly WordLine[][], d
       confidences.push(100 * read.agreement);
       blocks.push(between(read.latex, delimiters.display));
     } else {
-      const words = formula.filter((line) => meanConfidence(line) >= leastConfidence);
+      // "f(@) = —=e" helps nobody.
+      const isScrap = (line: WordLine) => meanConfidence(line) < (line.some(({ text }) => /[=<>@|\\^—]/.test(text)) ? 88 : leastConfidence);
+      const words = formula.filter((line) => !isScrap(line));
+      // The gap shows that something is missing.
+      if (formula.length && !words.length) endText();
       isPartial ||= words.length < formula.length;
       for (const line of formula) if (!words.includes(line)) unread += inkOf.get(line)?.length ?? 0;
       text.push(...words);
