@@ -7,7 +7,7 @@ import type { Store } from '../store/store';
 import { findBrowser, findLatex } from './programs.mjs';
 import type { ExportTask, ServerFormat } from './requests';
 
-const LONGEST = 150_000;
+const LONGEST = 300_000;
 const IDLE = 60_000;
 
 const types: Record<ServerFormat, string> = {
