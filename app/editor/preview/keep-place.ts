@@ -1,7 +1,7 @@
 import { elementIds } from './elements';
 
-/** The first block of which something is in sight. */
-function firstInSight({ children }: Element, top: number): Element | undefined {
+/** The first block that reaches below this height of the window. */
+export function firstBelow({ children }: Element, top: number): Element | undefined {
   let [low, high] = [0, children.length];
   while (low < high) {
     const middle = (low + high) >> 1;
@@ -21,7 +21,7 @@ let release = 0;
 export function keepPlace(content: Element | null, isBegunAbove = false): () => void {
   const pane = content?.closest<HTMLElement>(`#${elementIds.preview}`);
   if (!content || !pane || (pane.scrollTop <= 0 && !isBegunAbove)) return () => {};
-  const block = firstInSight(content, pane.getBoundingClientRect().top);
+  const block = firstBelow(content, pane.getBoundingClientRect().top);
   if (!block) return () => {};
   const above = block.previousElementSibling;
   // The upper edge of the block, or what it lay against should the block itself be replaced.

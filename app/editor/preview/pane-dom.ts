@@ -1,11 +1,17 @@
 import { createAtom } from 'mobx';
 import type { BlockChanges } from '../worker/protocol';
 import { isInputPending, whenIdle } from './idle';
-import { keepPlace } from './keep-place';
+import { firstBelow, keepPlace } from './keep-place';
+import { isElementInExtendedViewport } from './lazy-mode';
 import { RenderedBlock } from './rendered-block';
 
 /** How long a step may hold up the page when it has other things to do: half a frame. */
 const stepMs = 8;
+
+/** So many blocks before and behind the one with which the page begins are drawn at once. */
+const seenFirst = 60;
+/** So many blocks out of sight keep their formulas, for those who scroll back. */
+const mostDrawn = 300;
 
 /**
  * The rendered document, and the only writer of the element that shows it. The document is kept as text and brought into the
@@ -26,6 +32,8 @@ export class PaneDom {
   private partLine?: number;
   private cancelStep = () => {};
   private waiting: (() => void)[] = [];
+  /** Somebody needs all formulas, not only those that are seen. */
+  private isAllDrawn = false;
 
   /** The element is in the page now. What the last one showed moves over, unless another document was opened since. */
   attach(element: HTMLElement): void {
@@ -84,6 +92,30 @@ export class PaneDom {
     if (this.putBack) this.release();
     if (!this.isAttached) this.attach(stage());
     this.step(Number.POSITIVE_INFINITY);
+    this.draw(() => true);
+  }
+
+  /** From now on all formulas are in the page, those out of sight too. */
+  drawAll(): void {
+    this.isAllDrawn = true;
+    this.draw(() => true);
+  }
+
+  /** Draws the formulas of some blocks, if boxes stand for them. */
+  draw(isWanted: (element: Element) => boolean): void {
+    for (const block of this.blocks) if (block.isFar && block.elements.some(isWanted)) block.draw();
+  }
+
+  /** Draws what is in sight or near it, and leaves formulas that were seen long ago. */
+  drawSeen(): void {
+    if (!this.element?.offsetHeight || this.isAllDrawn) return;
+    const near = new Set<RenderedBlock | undefined>();
+    let element = firstBelow(this.element, -window.innerHeight);
+    for (; element && isElementInExtendedViewport(element); element = element.nextElementSibling ?? undefined)
+      near.add(this.owners.get(element));
+    for (const block of near) block?.draw();
+    const others = this.blocks.filter((block) => block.nodes && !block.isFar && !near.has(block));
+    if (others.length > mostDrawn) for (const block of others) block.leave();
   }
 
   /** Calls back once the document is in the page. */
@@ -107,6 +139,7 @@ export class PaneDom {
   edit(element: Element, change: () => Element): void {
     const top = this.topOf(element);
     const block = this.owners.get(top);
+    block?.draw();
     const restorePlace = keepPlace(this.element);
     const now = change();
     restorePlace();
@@ -186,6 +219,7 @@ export class PaneDom {
     for (let ms = 0; this.left && ms <= budget && (ms <= stepMs || !isInputPending()); ms = performance.now() - start) this.placeNext();
     if (!this.blocks.length) this.removeRest();
     restorePlace();
+    if (!this.left) this.drawSeen();
     // All that a part has shown is replaced.
     if (!this.isPart && !this.cursor) delete this.element?.dataset.part;
     if (this.left) this.cancelStep = whenIdle((ms) => this.step(Math.max(ms, stepMs)));
@@ -195,7 +229,8 @@ export class PaneDom {
   private placeNext(): void {
     const isAbove = this.left <= this.first;
     if (isAbove) this.cursor = this.element?.firstChild ?? null;
-    this.place(this.blocks[isAbove ? this.left - 1 : this.first + this.blocks.length - this.left]);
+    const index = isAbove ? this.left - 1 : this.first + this.blocks.length - this.left;
+    this.place(this.blocks[index], Math.abs(index - this.first) > seenFirst && !this.isAllDrawn);
     this.left--;
     if (this.left === this.first) this.removeRest();
   }
@@ -206,7 +241,7 @@ export class PaneDom {
   }
 
   /** Puts a block where the cursor stands, and the cursor behind it. */
-  private place(block: RenderedBlock): void {
+  private place(block: RenderedBlock, isUnseen: boolean): void {
     if (block.nodes) {
       const [first] = block.nodes;
       // Blocks keep their order, so what stands before this one has gone from the document.
@@ -216,23 +251,24 @@ export class PaneDom {
       this.moveBehind(block.nodes);
       return;
     }
-    const nodes = block.build();
     const old = this.cursor && this.owners.get(this.cursor);
     const replaced = (old?.isDropped && old.nodes) || [];
+    const isFar = isUnseen && (!replaced.length || !!old?.isFar);
+    const nodes = block.build(isFar);
     if (replaced.length === nodes.length && nodes.every((node, index) => node.isEqualNode(replaced[index]))) {
       // The same again: whoever reads or selects in it is not disturbed.
-      this.take(block, replaced);
+      this.take(block, replaced, isFar);
       this.moveBehind(replaced);
       return;
     }
     for (const node of nodes) this.element?.insertBefore(node, this.cursor);
-    this.take(block, nodes);
+    this.take(block, nodes, isFar);
     // One for one, so that the page keeps its height and its scroll offset on the way.
     for (const node of replaced) if (node === this.cursor) this.removeAtCursor();
   }
 
-  private take(block: RenderedBlock, nodes: ChildNode[]): void {
-    block.take(nodes);
+  private take(block: RenderedBlock, nodes: ChildNode[], isFar: boolean): void {
+    block.take(nodes, isFar);
     for (const node of nodes) this.owners.set(node, block);
   }
 

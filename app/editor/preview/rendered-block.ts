@@ -1,5 +1,6 @@
 import { shiftClass, shiftLines, shiftNumbers } from '../worker/shift-lines';
 import { lineAttributes, lineClass } from './elements';
+import { bringFormulas, leaveFormulas, withoutFormulas } from './far-formulas';
 import { foldMathml, unfoldMathml } from './folded-mathml';
 
 const movedAttributes = [lineAttributes.start, lineAttributes.end, lineAttributes.range, lineAttributes.parentStart];
@@ -18,6 +19,8 @@ export class RenderedBlock {
   nodes: ChildNode[] | null = null;
   /** No longer part of the document, though its nodes may still stand in the page. */
   isDropped = false;
+  /** Boxes stand for its formulas. */
+  isFar = false;
   /** The nodes say more than the HTML. */
   private isAnnotated = false;
   /** The nodes were rendered by themselves. The next document has the last word on them. */
@@ -50,16 +53,17 @@ export class RenderedBlock {
     return block;
   }
 
-  build(): ChildNode[] {
+  build(isFar = false): ChildNode[] {
     const { html } = this;
     const holder = document.createElement('div');
-    holder.innerHTML = foldMathml(html);
+    holder.innerHTML = isFar ? withoutFormulas(html) : foldMathml(html);
     this.hasInnerLines = html.indexOf(lineClass) !== html.lastIndexOf(lineClass);
     return [...holder.childNodes];
   }
 
-  take(nodes: ChildNode[]): void {
+  take(nodes: ChildNode[], isFar: boolean): void {
     this.nodes = nodes;
+    this.isFar = isFar;
     this.nodesShift = this.shift;
     const element = this.elements.find((node) => node.hasAttribute(lineAttributes.start));
     const line = (name: string) => Number(element?.getAttribute(name)) - this.shift;
@@ -89,6 +93,17 @@ export class RenderedBlock {
       if (!this.hasInnerLines) continue;
       for (const element of node.getElementsByClassName(lineClass)) moveElement(element, by);
     }
+  }
+
+  /** The block comes near the window. */
+  draw(): void {
+    if (this.nodes && this.isFar) bringFormulas(this.nodes, this.build());
+    this.isFar = false;
+  }
+  leave(): void {
+    if (!this.nodes || this.isFar || this.isAnnotated || this.isEdited) return;
+    leaveFormulas(this.nodes);
+    this.isFar = true;
   }
 
   /** One of the nodes was rendered again, and may have given its place to another one. */

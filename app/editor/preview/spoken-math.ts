@@ -9,7 +9,10 @@ export class SpokenMath {
   /** Those that have no words. All others lose theirs when their block is rendered by itself, and get them again. */
   private readonly mute = new WeakSet<Element>();
 
-  constructor(private readonly pane: PaneDom) {}
+  constructor(private readonly pane: PaneDom) {
+    // A screen reader reads on without scrolling.
+    pane.drawAll();
+  }
 
   addTo(html: string): string {
     return addAriaToMathHTML(this.engine, html);

@@ -19,10 +19,23 @@ export const PreviewContentHtml = observer(() => {
     return () => preview.detach();
   }, [preview]);
   useEffect(() => {
-    const observer = new ResizeObserver(() => scroll.onPreviewLaidOut());
+    const { pane } = preview.renders;
+    const observer = new ResizeObserver(() => {
+      scroll.onPreviewLaidOut();
+      pane.drawSeen();
+    });
     if (content.current) observer.observe(content.current);
-    return () => observer.disconnect();
-  }, [scroll]);
+    const onScroll = ({ target }: Event) => target instanceof Node && target.contains(content.current) && pane.drawSeen();
+    const onCopy = () => pane.draw((element) => !!getSelection()?.containsNode(element, true));
+    const inTime = { capture: true };
+    document.addEventListener('scroll', onScroll, inTime);
+    document.addEventListener('copy', onCopy, inTime);
+    return () => {
+      observer.disconnect();
+      document.removeEventListener('scroll', onScroll, inTime);
+      document.removeEventListener('copy', onCopy, inTime);
+    };
+  }, [preview, scroll]);
   useEffect(() => {
     addContextMenuListeners();
     // On touch screens a tap opens the menu.
