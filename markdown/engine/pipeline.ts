@@ -70,7 +70,7 @@ function parse(text: string, options: MarkdownToHtmlOptions) {
 export function markdownToHtmlPipeline(text: string, options: MarkdownToHtmlOptions = {}): string {
   const { parser, tokens, env } = parse(text, options);
   let html = '';
-  for (let i = 0; i < tokens.length; i++) html += renderToken(parser, tokens, i, env);
+  for (let i = 0; i < tokens.length; i++) html += renderToken(parser, tokens, i, env).join('');
   return html;
 }
 

@@ -84,7 +84,7 @@ test('only what changed is sent, and everything else keeps its elements', () => 
   const [one, , three] = element.children;
   expect(show(['one', 'new', 'two!', 'three']).runs).toEqual([
     { from: 0, count: 1, shift: 0 },
-    { added: 2 },
+    { added: expect.objectContaining({ length: 2 }) },
     { from: 2, count: 1, shift: 2 },
   ]);
   expect([element.children[0], element.children[3]]).toEqual([one, three]);

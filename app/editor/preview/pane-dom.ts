@@ -66,15 +66,11 @@ export class PaneDom {
   }
 
   /** The document that came in changes. With a line, only its part from there on: the rest follows. */
-  showChanges({ runs, text, ends }: BlockChanges, partLine?: number): void {
+  showChanges({ runs }: BlockChanges, partLine?: number): void {
     const decoder = new TextDecoder();
-    let added = 0;
     const blocks = runs.flatMap((run) => {
       if ('from' in run) return this.blocks.slice(run.from, run.from + run.count).map((block) => block.next(run.shift));
-      return Array.from({ length: run.added }, () => {
-        const part = text.subarray(ends[added - 1] ?? 0, ends[added++]);
-        return new RenderedBlock(() => decoder.decode(part));
-      });
+      return run.added.map((html) => new RenderedBlock(() => decoder.decode(html)));
     });
     this.replaceBlocks(blocks, partLine);
   }

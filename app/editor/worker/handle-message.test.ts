@@ -130,14 +130,22 @@ test('a text that is rendered once more sends nothing, and a letter its own bloc
     version = changes?.version ?? 0;
     return changes?.runs;
   };
-  expect([runs(), runs()]).toEqual([[{ added: 9 }], [{ from: 0, count: 9, shift: 0 }]]);
+  expect([runs(), runs()]).toEqual([[{ added: expect.objectContaining({ length: 9 }) }], [{ from: 0, count: 9, shift: 0 }]]);
   text[4] += '!';
-  expect(runs()).toEqual([{ from: 0, count: 4, shift: 0 }, { added: 1 }, { from: 5, count: 4, shift: 0 }]);
+  expect(runs()).toEqual([
+    { from: 0, count: 4, shift: 0 },
+    { added: expect.objectContaining({ length: 1 }) },
+    { from: 5, count: 4, shift: 0 },
+  ]);
 });
 
 test('a part that is shown alone first is found again at its place, among blocks that look alike', () => {
   const chapters = Array.from({ length: 9 }, (_, n) => [`Chapter ${n}`, 'As above.', `Words of ${n}`, 'As above.']);
   const part = content({ content: chapters.slice(6, 8).flat().join('\n\n'), changesSince: 0 });
   const whole = content({ content: chapters.flat().join('\n\n'), changesSince: part.changes?.version });
-  expect(whole.changes?.runs).toEqual([{ added: 24 }, { from: 0, count: 8, shift: 48 }, { added: 4 }]);
+  expect(whole.changes?.runs).toEqual([
+    { added: expect.objectContaining({ length: 24 }) },
+    { from: 0, count: 8, shift: 48 },
+    { added: expect.objectContaining({ length: 4 }) },
+  ]);
 });

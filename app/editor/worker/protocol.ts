@@ -124,18 +124,17 @@ interface Rendered {
   errMessage: string;
 }
 
-/** Some of the blocks of the last document, moved down by some lines, or the next few of the new ones. */
-export type BlockRun = { from: number; count: number; shift: number } | { added: number };
+/**
+ * Some of the blocks of the last document, moved down by some lines, or new ones as UTF-8 text. The page is handed that memory, and
+ * reads a block when its turn comes: a long text as a whole would hold it up.
+ */
+export type BlockRun = { from: number; count: number; shift: number } | { added: Uint8Array<ArrayBuffer>[] };
 
 /** A rendered document, as its top-level blocks differ from those of the last one. */
 export interface BlockChanges {
   /** The number of this document, for the next request. */
   version: number;
   runs: BlockRun[];
-  /** The new blocks as UTF-8 text. The page is handed the buffer and reads it piece by piece: a long text would hold it up. */
-  text: Uint8Array<ArrayBuffer>;
-  /** Where each new block ends in `text`. */
-  ends: number[];
 }
 
 export type ContentReply = Rendered & {

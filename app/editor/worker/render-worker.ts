@@ -10,7 +10,8 @@ self.onmessage = ({ data }: MessageEvent<RenderWorkerMessage | null>) => {
   // Only its length: the log is no place for a private document.
   console.log('[RenderWorker]', data?.event, text?.length);
   const reply = handleWorkerMessage(data);
-  self.postMessage(reply, { transfer: reply && 'changes' in reply && reply.changes ? [reply.changes.text.buffer] : [] });
+  const runs = (reply && 'changes' in reply && reply.changes?.runs) || [];
+  self.postMessage(reply, { transfer: runs.flatMap((run) => ('added' in run ? run.added.map(({ buffer }) => buffer) : [])) });
 };
 
 warmUp(() => isAsked);
