@@ -2,16 +2,15 @@ import { createAtom } from 'mobx';
 import type { BlockChanges } from '../worker/protocol';
 import { isInputPending, whenIdle } from './idle';
 import { firstBelow, keepPlace } from './keep-place';
-import { isElementInExtendedViewport } from './lazy-mode';
 import { RenderedBlock } from './rendered-block';
 
 /** How long a step may hold up the page when it has other things to do: half a frame. */
 const stepMs = 8;
 
 /** So many blocks before and behind the one with which the page begins are drawn at once. */
-const seenFirst = 60;
-/** So many blocks out of sight keep their formulas, for those who scroll back. */
-const mostDrawn = 300;
+const seenFirst = 30;
+/** So many blocks out of sight keep their formulas. The browser goes through all that are drawn at every key. */
+const mostDrawn = 30;
 
 /**
  * The rendered document, and the only writer of the element that shows it. The document is kept as text and brought into the
@@ -106,9 +105,12 @@ export class PaneDom {
   drawSeen(): void {
     if (!this.element?.offsetHeight || this.isAllDrawn) return;
     const near = new Set<RenderedBlock | undefined>();
-    let element = firstBelow(this.element, -window.innerHeight);
-    for (; element && isElementInExtendedViewport(element); element = element.nextElementSibling ?? undefined)
+    const margin = window.innerHeight / 2;
+    let element = firstBelow(this.element, -margin);
+    while (element && element.getBoundingClientRect().top < window.innerHeight + margin) {
       near.add(this.owners.get(element));
+      element = element.nextElementSibling ?? undefined;
+    }
     for (const block of near) block?.draw();
     const others = this.blocks.filter((block) => block.nodes && !block.isFar && !near.has(block));
     if (others.length > mostDrawn) for (const block of others) block.leave();
