@@ -4,6 +4,8 @@ import { type Box, height, type Rule, sharedHeight, width } from '../../formulas
 const SMALLEST_CELL = 8;
 const WIDEST_GAP = 5;
 const FEWEST_CELLS = 4;
+/** More than that are a map or a diagram, in which each would be compared with all others. */
+const MOST_CELLS = 3000;
 
 const turned = ({ left, right, top, bottom }: Box): Box => ({ left: top, right: bottom, top: left, bottom: right });
 
@@ -18,6 +20,7 @@ const areNeighbours = (a: Box, b: Box) =>
 export function rulesBetweenFrames(outlines: readonly Box[]): Rule[] {
   const open = new Set(outlines.filter((box) => width(box) > SMALLEST_CELL && height(box) > SMALLEST_CELL));
   const rules: Rule[] = [];
+  if (open.size > MOST_CELLS) return rules;
   for (const first of open) {
     const grid = [first];
     open.delete(first);

@@ -28,3 +28,7 @@ test('a heading below two columns goes with the text that it stands over', () =>
   const below = `\nHeading\n${'d'.padEnd(30, '.')}\n${'e'.padEnd(30, '.')}`;
   expect(orderOf(lines(['a', 'b'], 6) + below)).toEqual(['a0 a1 a2 a3 a4 a5', 'b0 b1 b2 b3 b4 b5', 'Heading d e']);
 });
+
+test('two columns of single digits, which both stand near the middle, are read to their end', () => {
+  expect(orderOf(Array(12).fill('1 2').join('\n'))).toEqual([Array(12).fill('1').join(' '), Array(12).fill('2').join(' ')]);
+});

@@ -32,7 +32,9 @@ export function readingOrder<T extends Block>(blocks: readonly T[]): T[][] {
 /** A title in the middle crosses no gutter where the columns are three. */
 function endOfTitle(blocks: readonly Block[]): number {
   const centred = centre(around(blocks));
-  return Math.min(...blocks.filter((block) => Math.abs(centre(block) - centred) > block.size).map((block) => block.top)) - 1;
+  const columns = blocks.filter((block) => Math.abs(centre(block) - centred) > block.size);
+  // Columns of single digits all stand near the middle.
+  return columns.length > 0 ? Math.min(...columns.map((block) => block.top)) - 1 : Number.NEGATIVE_INFINITY;
 }
 
 /** A heading at the end of the columns belongs to what stands below them. */
@@ -40,7 +42,7 @@ function startOfHeading(blocks: readonly Block[], all: readonly Block[]): number
   const end = Math.max(...blocks.map((block) => block.bottom));
   if (!all.some((block) => block.top > end)) return end + 1;
   const usual = median(blocks.flatMap((block) => block.size || []));
-  const text = Math.max(...blocks.filter((block) => block.size < 1.15 * usual).map((block) => block.bottom));
+  const text = Math.max(...blocks.filter((block) => block.size <= 1.15 * usual).map((block) => block.bottom));
   return text + 1;
 }
 

@@ -35,7 +35,7 @@ export function markerOf(line: PageLine): Marker | undefined {
   return undefined;
 }
 
-const MOST_DOTS = 200;
+const MOST_MARKS = 200;
 
 /** Signs that LaTeX's slides raise above their line. */
 const raised = /^[▶►▸▷▹➤■▪◆●○]$/;
@@ -43,7 +43,7 @@ const raised = /^[▶►▸▷▹➤■▪◆●○]$/;
 /** Puts bullets that were drawn before the lines that they belong to. A page with very many small shapes shows a diagram. */
 export function withDrawnBullets({ glyphs, dots }: Pick<PageInk, 'glyphs' | 'dots'>): Glyph[] {
   const marks: Box[] = [...dots, ...glyphs.filter(({ text }) => raised.test(text))];
-  if (!marks.length || dots.length > MOST_DOTS) return glyphs;
+  if (!marks.length || marks.length > MOST_MARKS) return glyphs;
   const bullets = new Map<Glyph, Glyph>();
   const replaced = new Set<Box>();
   for (const dot of marks) {
