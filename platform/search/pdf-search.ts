@@ -39,9 +39,12 @@ const pagesNamed = (store: Store, userId: number, wanted: Wanted) =>
       return first ? { ...pdf, ...first } : [];
     });
 
-/** The pages of a user's PDFs that hold all the parts, or nearly, after those of files with such a name. Each is read when its turn comes: a common word is on thousands. */
-async function* pagesWith(store: Store, userId: number, wanted: Wanted, parts = wanted.words): AsyncGenerator<PageText> {
-  const indexed = parts
+/**
+ * The pages of a user's PDFs that hold all the words, or nearly, after those of files with such a name. Each is read when its turn
+ * comes: a common word is on thousands.
+ */
+async function* pagesWith(store: Store, userId: number, wanted: Wanted): AsyncGenerator<PageText> {
+  const indexed = wanted.words
     .flatMap(fixedParts)
     .map((part) => [...part].slice(0, MOST_LETTERS))
     .filter(({ length }) => length >= SHORTEST_INDEXED);
@@ -74,14 +77,15 @@ export async function searchInPdfs(store: Store, userId: number, query: string, 
   const pattern = phrase(query);
   const wanted = wantedBy(query);
   if (!wanted.words.length || !size) return hits;
-  // Inside a paragraph there is one blank between two words, also at the end of a line.
-  for await (const page of pagesWith(store, userId, wanted, [query])) {
+  const apart: PageText[] = [];
+  for await (const page of pagesWith(store, userId, wanted)) {
     const ranges = rangesOf(pattern, page.text);
     hits.push(...(ranges.length || !page.named ? hitsIn(store, page, ranges) : beginning(store, page)));
     if (hits.length >= from + size) return hits.slice(from, from + size);
+    if (!hits.length && wanted.patterns.every((word) => page.text.search(word) >= 0)) apart.push(page);
   }
-  if (hits.length || wanted.patterns[0].source === pattern.source) return hits.slice(from);
-  const passages = await bestPassages(pagesWith(store, userId, wanted), wanted, size, from);
+  if (hits.length) return hits.slice(from);
+  const passages = await bestPassages(apart, wanted, size, from);
   return passages.flatMap(({ source, passage, content }) => {
     const [{ start, end }] = placesOf(wanted, content);
     return hitsIn(store, source, [{ start: passage.start + start, end: passage.start + end }]);

@@ -60,10 +60,11 @@ export function phrase(query: string): RegExp {
 const isFixed = (letter: string) =>
   !/[=+<>]/.test(letter) && !lookAlikes(letter) && (letter <= '~' || !(accented.has(letter) || commandOf(letter)));
 
-/** The parts of a query that stand in every text that it finds, apart from letter case and the accents of Latin letters. */
+/**
+ * The parts of a query that stand in every text that it finds, apart from letter case and the accents of Latin letters. Between two
+ * words may be the signs of a formula.
+ */
 export const fixedParts = (query: string): string[] =>
-  Array.from(plain(query).replace(/\s+/g, ' '), (letter) => (isFixed(letter) ? letter : '\n'))
+  Array.from(plain(query), (letter) => (isFixed(letter) ? letter : ' '))
     .join('')
-    .split('\n')
-    .map((part) => part.trim())
-    .filter(Boolean);
+    .match(/\S+/g) ?? [];
