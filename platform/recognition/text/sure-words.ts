@@ -45,30 +45,20 @@ interface Part {
 /** Cuts a line into words and into what may be formulas between them. */
 export function partsOf(line: WordLine): Part[] {
   const parts: Part[] = [];
-  for (const [i, word] of line.entries()) {
-    const doubtful = !surelyWord(word) || isName(word, line[i - 1]);
+  const names = new Set(line.filter((word, i) => isName(word, line[i - 1])));
+  for (const word of line) {
+    const doubtful = !surelyWord(word) || names.has(word);
     const last = parts.at(-1);
     if (last?.doubtful === doubtful) last.words.push(word);
     else parts.push({ words: [word], doubtful });
   }
+  const isOuter = (word: Word) => isEdge(word) && !names.has(word);
   return parts.flatMap((part) => {
     if (!part.doubtful) return [part];
     const { words } = part;
     let [start, end] = [0, words.length];
-    while (
-      start < end &&
-      isEdge(words[start]) &&
-      !isName(words[start], line[line.indexOf(words[start]) - 1]) &&
-      !goesOn(words[start], words[start + 1]?.text ?? '')
-    )
-      start++;
-    while (
-      end > start &&
-      isEdge(words[end - 1]) &&
-      !isName(words[end - 1], line[line.indexOf(words[end - 1]) - 1]) &&
-      !joins.test(words[end - 2]?.text ?? '')
-    )
-      end--;
+    while (start < end && isOuter(words[start]) && !goesOn(words[start], words[start + 1]?.text ?? '')) start++;
+    while (end > start && isOuter(words[end - 1]) && !joins.test(words[end - 2]?.text ?? '')) end--;
     const pieces = [
       { words: words.slice(0, start), doubtful: false },
       { words: words.slice(start, end), doubtful: true },
