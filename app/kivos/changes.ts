@@ -13,10 +13,6 @@ function tell({ errors }: RootStore, key: 'failed_to_rename_kivo' | 'failed_to_d
   errors.checkError(new customError(i18n.t(key), 'kivos'), false, false, 'bottomRight');
 }
 
-/** A request's failure is dispatched by its status. Any other is our own, and only reported. */
-const report = ({ errors }: RootStore, error: unknown) =>
-  (error as Failure).response ? errors.checkErrorApi(error) : errors.errorMessage(error);
-
 /** The kivo wherever a list holds it: a search has records of its own. */
 const copiesOf = ({ kivos }: RootStore, id: string): KivoRecord[] => {
   const copies = [kivos.findKivoById(id), kivos.searchResult.find((kivo) => kivo.id === id), kivos.currentKivo];
@@ -53,7 +49,7 @@ export async function renameKivo(root: RootStore, title: string, id = root.uiSto
 }
 
 export async function deleteKivos(root: RootStore, ids?: readonly string[]): Promise<void> {
-  const { apiKivos, kivos, modal } = root;
+  const { apiKivos, errors, kivos, modal } = root;
   if (!ids?.length || kivos.isDeletingKivo) return;
   kivos.isDeletingKivo = true;
   try {
@@ -63,8 +59,10 @@ export async function deleteKivos(root: RootStore, ids?: readonly string[]): Pro
     modal.closeKivoDeleteModal();
     kivos.removeKivosById(ids);
   } catch (error) {
-    report(root, error);
-    if ((error as Failure).response) tell(root, 'failed_to_delete_kivo');
+    // What is no answer is an error of our own, and only reported.
+    if (!(error as Failure).response) return errors.errorMessage(error);
+    errors.checkErrorApi(error);
+    tell(root, 'failed_to_delete_kivo');
   } finally {
     kivos.isDeletingKivo = false;
   }

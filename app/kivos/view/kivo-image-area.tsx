@@ -20,7 +20,11 @@ export const KivoImageArea = observer(() => {
   );
 });
 
-const CenteredNotice = ({ children }: { children: ReactNode }) => <p className={styles.notice}>{children}</p>;
+const CenteredNotice = ({ children }: { children: ReactNode }) => (
+  <p className={styles.notice}>
+    <bdi>{children}</bdi>
+  </p>
+);
 
 const KivoOriginalImagePane = observer(() => {
   const { kivos, uiStore } = useStores();
@@ -30,12 +34,7 @@ const KivoOriginalImagePane = observer(() => {
   const isLocal = isPending && !!view.originalImageLocalURL;
   const url = isLocal ? view.originalImageLocalURL : view.originalImageRemoteURL;
   if (!url) return <CenteredNotice>{t('image_not_available')}</CenteredNotice>;
-  if (isPending && !isLocal)
-    return (
-      <CenteredNotice>
-        <bdi>{t('pending')}...</bdi>
-      </CenteredNotice>
-    );
+  if (isPending && !isLocal) return <CenteredNotice>{t('pending')}...</CenteredNotice>;
   const { width, height } = isLocal ? view.originalImageLocalSize : view.originalImageRemoteSize;
   const scale = view.originalImageScale;
   return (
@@ -62,12 +61,7 @@ const KivoRenderedPane = observer(() => {
   const render = useKivoRender(kivo);
   const { renderedImageURL } = uiStore.kivoView;
   if (!renderedImageURL) return <CenteredNotice>{t('image_not_available')}</CenteredNotice>;
-  if (!render || render.status === RenderStatus.pending)
-    return (
-      <CenteredNotice>
-        <bdi>{t('rendering')}...</bdi>
-      </CenteredNotice>
-    );
+  if (!render || render.status === RenderStatus.pending) return <CenteredNotice>{t('rendering')}...</CenteredNotice>;
   const isTypeset = render.status !== RenderStatus.error;
   return (
     <div className={classNames(styles.pane, isTypeset && styles.typeset)}>
