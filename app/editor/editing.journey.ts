@@ -128,6 +128,7 @@ test('a note opens where it was left, and its panes scroll together to the end',
   // A formula that grows in the top line moves neither pane.
   const bothTops = async () => [await scroller.evaluate((element) => element.scrollTop), await previewTop()];
   const before = await atRest(bothTops);
+  expect(await lineAtTop()).toBe(left);
   await editorOf(page).focus();
   await page.keyboard.insertText('$\\begin{pmatrix}a\\\\b\\\\c\\\\d\\end{pmatrix}$ ');
   await previewOf(page).locator('mjx-container').waitFor();

@@ -19,7 +19,7 @@ interface Shown {
 
 /** Renders of the whole document: from the text to the pane. */
 export class FullRenders {
-  readonly pane = new PaneDom();
+  readonly pane = new PaneDom(() => this.rootStore.scroll.onPreviewLaidOut());
   private readonly queue: RenderQueue;
   private shown: Shown = { version: 0 };
   /** The width for which the newest document was rendered. */

@@ -16,13 +16,13 @@ let release = 0;
 /**
  * Call it before the text changes, and what it gives afterwards: the block at the top of the pane stays there, and all that grows
  * in sight grows downwards. The browser would rather hold what is below, and a text that is being written would grow out of the
- * pane. At the very top a reader sees what comes in above, unless the text begins further up.
+ * pane. At the very top a reader sees what comes in above, unless the text begins further up. Tells whether the pane had to be moved.
  */
-export function keepPlace(content: Element | null, isBegunAbove = false): () => void {
+export function keepPlace(content: Element | null, isBegunAbove = false): () => boolean {
   const pane = content?.closest<HTMLElement>(`#${elementIds.preview}`);
-  if (!content || !pane || (pane.scrollTop <= 0 && !isBegunAbove)) return () => {};
+  if (!content || !pane || (pane.scrollTop <= 0 && !isBegunAbove)) return () => false;
   const block = firstBelow(content, pane.getBoundingClientRect().top);
-  if (!block) return () => {};
+  if (!block) return () => false;
   const above = block.previousElementSibling;
   // The upper edge of the block, or what it lay against should the block itself be replaced.
   const edge = () =>
@@ -32,7 +32,8 @@ export function keepPlace(content: Element | null, isBegunAbove = false): () => 
   pane.style.overflowAnchor = 'none';
   return () => {
     const moved = block.isConnected || above?.isConnected ? edge() - before : 0;
-    if (Math.abs(moved) >= 1) pane.scrollTop += moved;
+    const isMoved = Math.abs(moved) >= 1;
+    if (isMoved) pane.scrollTop += moved;
     // The browser takes over again when it has drawn this.
     cancelAnimationFrame(release);
     release = requestAnimationFrame(() => {
@@ -40,5 +41,6 @@ export function keepPlace(content: Element | null, isBegunAbove = false): () => 
         pane.style.overflowAnchor = '';
       });
     });
+    return isMoved;
   };
 }

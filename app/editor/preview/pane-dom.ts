@@ -34,6 +34,9 @@ export class PaneDom {
   /** Somebody needs all formulas, not only those that are seen. */
   private isAllDrawn = false;
 
+  /** `onMoved` hears when the pane was scrolled to keep its place, which no reader did. */
+  constructor(private readonly onMoved = () => {}) {}
+
   /** The element is in the page now. What the last one showed moves over, unless another document was opened since. */
   attach(element: HTMLElement): void {
     const isCurrent = (node: ChildNode) => !this.owners.get(node)?.isDropped;
@@ -140,7 +143,7 @@ export class PaneDom {
     block?.draw();
     const restorePlace = keepPlace(this.element);
     const now = change();
-    restorePlace();
+    if (restorePlace()) this.onMoved();
     const newTop = top === element ? now : top;
     if (!block) return;
     this.owners.set(newTop, block);
@@ -216,7 +219,7 @@ export class PaneDom {
     const restorePlace = keepPlace(this.element, this.first > 0);
     for (let ms = 0; this.left && ms <= budget && (ms <= stepMs || !isInputPending()); ms = performance.now() - start) this.placeNext();
     if (!this.blocks.length) this.removeRest();
-    restorePlace();
+    if (restorePlace()) this.onMoved();
     if (!this.left) this.drawSeen();
     // All that a part has shown is replaced.
     if (!this.isPart && !this.cursor) delete this.element?.dataset.part;
