@@ -316,10 +316,16 @@ function fractionParts<T extends Standing>(
   const above: [Run<T>, number][] = [];
   const below: [Run<T>, number][] = [];
   let crossed = false;
+  let isInLine = false;
   near(rule.top - 14, rule.bottom + 14, (run, i) => {
     // The line over what stands under a root begins at the top of its sign. The words above it belong to the line before.
     if (run.tall && Math.abs(run.right - rule.left) < 0.1 * run.size && Math.abs(run.top - rule.top) < 0.1 * run.size) crossed = true;
-    if (run.right < rule.left + 0.3 || run.left > rule.right - 0.3) return;
+    if (run.right < rule.left + 0.3 || run.left > rule.right - 0.3) {
+      // What stands beside the bar of a fraction is level with it, and not with the words above it.
+      const gap = Math.max(rule.left - run.right, run.left - rule.right);
+      isInLine ||= gap < run.size && run.top < rule.top && run.baseline > rule.bottom;
+      return;
+    }
     // From the line that a sign stands on, not from its ink: a minus sign floats above it.
     const gapAbove = rule.top - (run.tall ? run.bottom : Math.max(run.bottom, run.baseline));
     const gapBelow = (run.tall ? run.top : Math.min(run.top, run.baseline - 0.5 * run.size)) - rule.bottom;
@@ -328,7 +334,7 @@ function fractionParts<T extends Standing>(
     else return;
     if (run.left < rule.left - 0.2 * run.size || run.right > rule.right + 0.2 * run.size) crossed = true;
   });
-  if (crossed || above.length === 0 || below.length === 0 || isUnderline(rule, above)) return undefined;
+  if (crossed || above.length === 0 || below.length === 0 || (!isInLine && isUnderline(rule, above))) return undefined;
   // A fraction's bar is as wide as the wider of its parts.
   const widest = Math.max(...[above, below].map((part) => width(around(part.map(([run]) => run)))));
   if (widest < 0.6 * width(rule)) return undefined;

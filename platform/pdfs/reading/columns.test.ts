@@ -32,3 +32,8 @@ test('a heading below two columns goes with the text that it stands over', () =>
 test('two columns of single digits, which both stand near the middle, are read to their end', () => {
   expect(orderOf(Array(12).fill('1 2').join('\n'))).toEqual([Array(12).fill('1').join(' '), Array(12).fill('2').join(' ')]);
 });
+
+test('the bullets of a second column stay with their words', () => {
+  const page = Array.from({ length: 12 }, (_, i) => `o ${'a'.padEnd(14 - (i % 7), '.').padEnd(16)}o b.............`).join('\n');
+  expect(orderOf(page)).toEqual(['a', 'b'].map((name) => `${`${name} `.repeat(12)}${'o '.repeat(12)}`.trim()));
+});
