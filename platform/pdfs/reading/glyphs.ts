@@ -95,6 +95,9 @@ interface Pen {
   dark?: boolean;
 }
 
+/** The narrowest gap between two words, as a part of their size. */
+export const BLANK = 0.17;
+
 const THICKEST_RULE = 2.5;
 const SMALLEST_PICTURE = 24;
 const LARGEST_DOT = 10;

@@ -2,11 +2,9 @@ import type { Row } from '../../formulas/rows';
 import { escapeParts } from '../../recognition/text/escape';
 import { type Face, faceOf, type Span } from './emphasis';
 import { type FormulaStyle, formulaInLine, formulaOf } from './formula';
-import type { Glyph } from './glyphs';
+import { BLANK, type Glyph } from './glyphs';
 import { type Atom, atomsOf, stretchesOf } from './inline-formulas';
 import { asRead } from './right-to-left';
-
-const BLANK = 0.17;
 
 export const textOf = (spans: readonly Span[]): string => spans.map(({ text }) => text).join('');
 

@@ -8,6 +8,7 @@ const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typese
 test.each`
   printed                    | read
   ${'םולש 12 Web םלוע'}      | ${'עולם 12 Web שלום'}
+  ${'۱۴۰۱ דע ۲٫۵ ,۱۸ םולש'}  | ${'שלום ۱۸, ۲٫۵ עד ۱۴۰۱'}
   ${'the word םולש is here'} | ${'the word שלום is here'}
 `('$printed is read as $read', ({ printed, read }) => {
   const [row] = rowsOf(printedText(printed).glyphs, []);
