@@ -153,3 +153,25 @@ test('a long document comes into the page in steps, and the old one goes with th
   expect(next.textContent).toBe('c\n'.repeat(20));
   clock.mockRestore();
 });
+
+test('far from the window a formula is a box with its text, and it is drawn when the reader comes near', () => {
+  const formula = (n: number) =>
+    `<span class="math-inline"><mathml style="display: none;">\\nu</mathml><mjx-container><svg width="1ex"><path d="M${n}"></path></svg><mjx-assistive-mml><math><mi>x${n}</mi></math></mjx-assistive-mml></mjx-container></span>`;
+  const { pane, element, show } = openPane();
+  const texts = Array.from({ length: 100 }, (_, n) => `Words ${formula(n)} behind`);
+  show(texts);
+  const blocks = [...element.children];
+  const drawn = () => blocks.flatMap((block, n) => (block.querySelector('path, mathml') ? [n] : []));
+  const from = (first: number, last: number) => Array.from({ length: last - first + 1 }, (_, n) => first + n);
+  expect([drawn(), blocks[99].textContent]).toEqual([from(0, 30), 'Words x99 behind']);
+
+  const words = blocks[70].firstChild;
+  const scrolled = 7000;
+  vi.spyOn(element, 'offsetHeight', 'get').mockReturnValue(10_000);
+  for (const [n, block] of blocks.entries()) block.getBoundingClientRect = () => new DOMRect(0, n * 100 - scrolled, 0, 100);
+  pane.drawSeen();
+  expect([drawn(), blocks[70].firstChild]).toEqual([from(66, 81), words]);
+  expect(pane.html).toBe(render(texts).join(''));
+  pane.drawAll();
+  expect(element.innerHTML).toBe(pane.html);
+});
