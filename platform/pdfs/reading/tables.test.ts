@@ -61,3 +61,12 @@ B       0.95 to 0.97     15
     ['Model & Acc. & Time', 'A & 0.91 to 0.93 & 12', 'B & 0.95 to 0.97 & 15'],
   ]);
 });
+
+test('a wide blank in one line of a framed text makes no column', () => {
+  const { glyphs, rules } = printedText(`---------------------------
+Let it be        so
+for many words12
+and more words12
+---------------------------`);
+  expect(findTables(glyphs, rules, formulas).map(({ text }) => text)).toEqual([]);
+});
