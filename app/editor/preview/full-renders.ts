@@ -36,7 +36,9 @@ export class FullRenders {
   ) {
     this.queue = new RenderQueue((request) => {
       this.isWorkerAstray = false;
-      post({ ...request, changesSince: this.shown.version });
+      // A document that opens with the page is asked for before the page has a width: with another one all of it would be typeset anew.
+      this.width = rootStore.preview.rulerWidth;
+      post({ ...request, width: this.width, changesSince: this.shown.version });
     }, onHung);
   }
 
@@ -69,7 +71,6 @@ export class FullRenders {
       isEditMode: currentData.isEditMode,
       ...extras,
     };
-    this.width = request.width;
     this.queue.add({ request, source, documentKey: currentFile?.key, onSettled, partLine });
   }
 
