@@ -1,29 +1,13 @@
 import type { Store } from '../store/store';
 import { type NoteText, noteTexts } from './note-texts';
-import { beginningOf, bestPassages, type Found, lineAround, placesOf, type Range, rangesOf, type Wanted, wantedBy } from './passages';
-import { phrase } from './phrase';
+import { beginningOf, bestPassages, type Found, lineAround, placesAsTyped, placesOf, type Range, type Wanted, wantedBy } from './passages';
 
 const MOST_HITS = 1000;
 
 /** Every place in the user's notes where the words stand as typed, or else the paragraphs that hold them all. A title may hold them too. */
 export async function searchInNotes(store: Store, userId: number, query: string, size = MOST_HITS, from = 0) {
-  const hits: ReturnType<typeof hitsIn> = [];
-  const pattern = phrase(query);
   const wanted = wantedBy(query);
-  if (!wanted.words.length) return hits;
-  const apart: NoteText[] = [];
-  for await (const note of noteTexts(store, userId, wanted)) {
-    const ranges = rangesOf(pattern, note.text);
-    hits.push(...(ranges.length || !note.named ? hitsIn(note, ranges) : [beginning(note)]));
-    if (hits.length >= from + size) return hits.slice(from, from + size);
-    if (!hits.length && wanted.patterns.every((word) => note.text.search(word) >= 0)) apart.push(note);
-  }
-  if (hits.length) return hits.slice(from);
-  const passages = await bestPassages(apart, wanted, size, from);
-  return passages.flatMap(({ source, passage, content }) => {
-    const [{ start, end }] = placesOf(wanted, content);
-    return hitsIn(source, [{ start: passage.start + start, end: passage.start + end }]);
-  });
+  return placesAsTyped(noteTexts(store, userId, wanted), query, wanted, [size, from], hitsIn, (note) => [beginning(note)]);
 }
 
 /** A note that only its title has found shows with its first line. */

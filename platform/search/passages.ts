@@ -154,3 +154,33 @@ export async function bestPassages<Source extends { text: string; named: number 
   }
   return found.sort((a, b) => b.score - a.score).slice(from, from + size);
 }
+
+/**
+ * Every place where the words stand as typed, or else the paragraphs that hold them all. `hitsIn` tells of places in a file, and
+ * `beginning` of one that only its name has found.
+ */
+export async function placesAsTyped<Source extends { text: string; named: number }, Hit>(
+  sources: AsyncIterable<Source>,
+  query: string,
+  wanted: Wanted,
+  [size, from]: [size: number, from: number],
+  hitsIn: (source: Source, ranges: Range[]) => Hit[],
+  beginning: (source: Source) => Hit[],
+): Promise<Hit[]> {
+  const hits: Hit[] = [];
+  if (!wanted.words.length || !size) return hits;
+  const pattern = phrase(query);
+  const apart: Source[] = [];
+  for await (const source of sources) {
+    const ranges = rangesOf(pattern, source.text);
+    hits.push(...(ranges.length || !source.named ? hitsIn(source, ranges) : beginning(source)));
+    if (hits.length >= from + size) return hits.slice(from, from + size);
+    if (!hits.length && wanted.patterns.every((word) => source.text.search(word) >= 0)) apart.push(source);
+  }
+  if (hits.length) return hits.slice(from);
+  const best = await bestPassages(apart, wanted, size, from);
+  return best.flatMap(({ source, passage, content }) => {
+    const [{ start, end }] = placesOf(wanted, content);
+    return hitsIn(source, [{ start: passage.start + start, end: passage.start + end }]);
+  });
+}

@@ -1,8 +1,8 @@
 import { turns } from '../jobs/turns';
 import type { PagePlaces } from '../pdfs/page-texts';
 import type { Store } from '../store/store';
-import { beginningOf, bestPassages, lineAround, placesOf, type Range, rangesOf, scoreOf, type Wanted, wantedBy } from './passages';
-import { fixedParts, phrase } from './phrase';
+import { beginningOf, bestPassages, lineAround, placesAsTyped, placesOf, type Range, scoreOf, type Wanted, wantedBy } from './passages';
+import { fixedParts } from './phrase';
 
 const MOST_HITS = 1000;
 const MOST_PASSAGES = 50;
@@ -73,23 +73,9 @@ function linesOf(store: Store, { id }: PageText): PagePlaces | undefined {
 
 /** Every place in the user's PDFs where the words stand as typed, or else the paragraphs that hold them all. */
 export async function searchInPdfs(store: Store, userId: number, query: string, size = MOST_HITS, from = 0) {
-  const hits: ReturnType<typeof hitsIn> = [];
-  const pattern = phrase(query);
   const wanted = wantedBy(query);
-  if (!wanted.words.length || !size) return hits;
-  const apart: PageText[] = [];
-  for await (const page of pagesWith(store, userId, wanted)) {
-    const ranges = rangesOf(pattern, page.text);
-    hits.push(...(ranges.length || !page.named ? hitsIn(store, page, ranges) : beginning(store, page)));
-    if (hits.length >= from + size) return hits.slice(from, from + size);
-    if (!hits.length && wanted.patterns.every((word) => page.text.search(word) >= 0)) apart.push(page);
-  }
-  if (hits.length) return hits.slice(from);
-  const passages = await bestPassages(apart, wanted, size, from);
-  return passages.flatMap(({ source, passage, content }) => {
-    const [{ start, end }] = placesOf(wanted, content);
-    return hitsIn(store, source, [{ start: passage.start + start, end: passage.start + end }]);
-  });
+  const hits = (page: PageText, ranges: Range[]) => hitsIn(store, page, ranges);
+  return placesAsTyped(pagesWith(store, userId, wanted), query, wanted, [size, from], hits, (page) => beginning(store, page));
 }
 
 /** A PDF that only its name has found shows with its first line. */
