@@ -63,6 +63,12 @@ test('an exponent whose base stands before its formula is not lost in Word', asy
   expect(await word('5 cm$^{-1}$')).toMatch(/<m:sup>.*−1.*<\/m:sup>/);
 });
 
+test('a table in Word cuts nothing off its molecules', async () => {
+  const xml = await word(`|${'a|'.repeat(6)}\n|${'-|'.repeat(6)}\n|${'<smiles>OC(=O)c1ccccc1O</smiles>|'.repeat(6)}`);
+  const [, cell, drawing] = /<w:tcW w:w="(\d+)"(?:(?!<\/w:tc>).)*<wp:extent cx="(\d+)"/.exec(xml) ?? [];
+  expect(Number(drawing)).toBeLessThan(Number(cell) * 635);
+});
+
 test('each paragraph in Word is read from its own side', async () => {
   const paragraphs = (await word('Der Text\n\nעברית ועוד')).match(/<w:p>.*?<\/w:p>/g) ?? [];
   expect(paragraphs.map((paragraph) => paragraph.includes('<w:bidi/>'))).toEqual([false, true]);
