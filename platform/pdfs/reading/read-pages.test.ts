@@ -175,3 +175,44 @@ def gcd(a, b):
     ),
   );
 });
+
+test('reads what stands on its side: headings of columns, a table, a page', async () => {
+  const turned = await read('sideways');
+  expect(textOf(turned)).toBe(
+    String.raw`
+
+The headings of narrow columns often stand on their side, and so may a whole table or a page.
+
+\begin{tabular}{lrr}
+\hline
+Kind & Top error & Time \\
+\hline
+First & 1.0 & 12 \\
+Second & 4.0 & 9 \\
+\hline
+\end{tabular}
+
+\begin{tabular}{|l|r|}
+\hline
+Name & Count \\
+\hline
+Pears & 12 \\
+\hline
+Apples & 14 \\
+\hline
+Plums & 20 \\
+\hline
+\end{tabular}
+
+Between them there is text.
+
+This page is printed for those who turn their heads to the left. It holds more than one line of text, and a formula that stands alone:
+
+$$
+\frac{a}{b}=\sqrt{c}.
+$$`,
+  );
+  const { box } = turned[1].lines[0];
+  expect(box.bottom - box.top).toBeGreaterThan(300);
+  expect(box.right - box.left).toBeLessThan(12);
+});

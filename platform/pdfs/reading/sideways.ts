@@ -1,0 +1,147 @@
+import { around, type Box, centre, median, middle, type Rule } from '../../formulas/geometry';
+import type { Glyph, PageInk } from './glyphs';
+import { boxUnder, type Matrix } from './matrix';
+
+/** How many quarters of a turn to the left text stands on the page. */
+export type Turn = 1 | 2 | 3;
+
+interface Sheet {
+  width: number;
+  height: number;
+}
+
+/** Turns the page until such text is level. */
+export function levelling(turn: Turn, { width, height }: Sheet): Matrix {
+  if (turn === 2) return [-1, 0, 0, -1, width, height];
+  return turn === 1 ? [0, 1, -1, 0, height, 0] : [0, -1, 1, 0, 0, width];
+}
+
+/** The turn of text that is written along this line; nothing for level text, and for what stands askew, like a stamp over the page. */
+export function turnOf([a, b, c, d]: Matrix): Turn | undefined {
+  const mirrored = a * d > b * c;
+  if (mirrored) return undefined;
+  if (Math.abs(b) < 0.05 * Math.abs(a)) return a < 0 ? 2 : undefined;
+  if (Math.abs(a) < 0.05 * Math.abs(b)) return b < 0 ? 1 : 3;
+  return undefined;
+}
+
+/** A part of the page that is read with the head on one side: its ink as it is then seen. */
+export interface TurnedPart {
+  /** Where it stands on the page. */
+  box: Box;
+  ink: PageInk;
+  toPage: (box: Box) => Box;
+}
+
+const FEWEST_WORDS = 8;
+const FEWEST_LINES = 3;
+const MARGIN = 1.2;
+
+const holds = (outer: Box, inner: Box, margin = 0) =>
+  centre(inner) > outer.left - margin &&
+  centre(inner) < outer.right + margin &&
+  middle(inner) > outer.top - margin &&
+  middle(inner) < outer.bottom + margin;
+
+interface Line extends Box {
+  glyphs: Glyph[];
+  baseline: number;
+  size: number;
+  words: number;
+}
+
+function linesOf(glyphs: readonly Glyph[]): Line[] {
+  const lines: Line[] = [];
+  for (const glyph of glyphs) {
+    const last = lines.at(-1);
+    const gap = last ? glyph.left - last.right : 0;
+    const { left, right, top, bottom, size, baseline } = glyph;
+    if (last && Math.abs(baseline - last.baseline) < 0.5 * size && gap > -size) {
+      Object.assign(last, around([last, glyph]));
+      last.glyphs.push(glyph);
+      if (gap > 0.15 * size) last.words++;
+    } else lines.push({ left, right, top, bottom, size, baseline, glyphs: [glyph], words: 1 });
+  }
+  return lines;
+}
+
+/** Lines are one part as long as no level text stands among them. */
+function partsOf(glyphs: readonly Glyph[], level: readonly Box[]): Line[][] {
+  const parts: { box: Box; lines: Line[] }[] = [];
+  for (const line of linesOf(glyphs)) {
+    const last = parts.at(-1);
+    const box = last && around([last.box, line]);
+    if (last && box && !level.some((other) => holds(box, other))) {
+      last.box = box;
+      last.lines.push(line);
+    } else parts.push({ box: around([line]), lines: [line] });
+  }
+  return parts.map((part) => part.lines);
+}
+
+/** The labels of diagrams, the headings of narrow columns and stamps in the margin are no text that anybody turns the page for. */
+function isText(lines: readonly Line[], level: number): boolean {
+  const words = lines.reduce((sum, line) => sum + line.words, 0);
+  const letters = lines.reduce((sum, line) => sum + line.glyphs.length, 0);
+  if (letters > level && words > 2) return true;
+  const steps = lines.slice(1).map((line, i) => Math.abs(line.baseline - lines[i].baseline) / line.size);
+  return lines.length >= FEWEST_LINES && words >= FEWEST_WORDS && median(steps) < 2;
+}
+
+const gap = (from: number, to: number, at: number) => Math.max(0, from - at, at - to);
+
+/** A turned heading of a narrow column, as one sign that stands in the row of the headings beside it. */
+function labelOf({ glyphs, size }: Line, box: Box, level: readonly Glyph[]): Glyph {
+  const text = glyphs.map((glyph, i) => (i > 0 && glyph.start - glyphs[i - 1].end > 0.15 * size ? ' ' : '') + glyph.text).join('');
+  const beside = level.filter(({ baseline }) => baseline > box.top && baseline < box.bottom + 0.3 * size);
+  const apart = (glyph: Glyph) => gap(box.left, box.right, centre(glyph)) + Math.abs(middle(box) - glyph.baseline);
+  const baseline = beside.length ? beside.reduce((a, b) => (apart(b) < apart(a) ? b : a)).baseline : box.bottom;
+  const place = { left: box.left, right: box.right, top: baseline - 0.7 * size, bottom: baseline };
+  return { ...glyphs[0], ...place, baseline, start: box.left, end: box.right, text, tex: text, upright: undefined };
+}
+
+/** Takes the parts of a page that stand on their side out of its ink. */
+export function withoutTurned(ink: PageInk, turned: ReadonlyMap<Turn, readonly Glyph[]>): PageInk {
+  let rest = ink;
+  for (const [turn, glyphs] of turned) {
+    const sheet = turn === 2 ? ink : { width: ink.height, height: ink.width };
+    const turnTo = (matrix: Matrix) => {
+      return <T extends Box>(box: T): T => ({ ...box, ...boxUnder(matrix, [box.left, box.top, box.right, box.bottom]) });
+    };
+    const toLevel = turnTo(levelling(turn, ink));
+    const toPage = turnTo(levelling((4 - turn) as Turn, sheet));
+    for (const lines of partsOf(glyphs, ink.glyphs.map(toLevel))) {
+      if (!isText(lines, ink.glyphs.length)) {
+        rest = { ...rest, labels: [...rest.labels, ...lines.map((line) => labelOf(line, toPage(around([line])), ink.glyphs))] };
+        continue;
+      }
+      const whole = around(lines);
+      const box = toPage(whole);
+      const margin = MARGIN * lines[0].size;
+      // What frames the text reaches a little further.
+      const inside = (one: Box) => holds(box, one, margin);
+      const outside = (one: Box) => !inside(one);
+      const take = (boxes: readonly Box[]) => boxes.filter(inside).map(toLevel);
+      const rules = rest.rules.filter(inside).map((rule): Rule => ({ ...toLevel(rule), upright: rule.upright === (turn === 2) }));
+      const { pictures, dots, strokes } = rest;
+      const part: TurnedPart = {
+        box: around([box, ...rest.rules.filter(inside), ...pictures.filter(inside)]),
+        toPage,
+        ink: {
+          ...{ ...sheet, drawn: ink.drawn, shapes: [], turned: [], labels: [], rules },
+          glyphs: lines.flatMap((line) => line.glyphs),
+          ...{ pictures: take(pictures), dots: take(dots), strokes: take(strokes) },
+        },
+      };
+      rest = {
+        ...rest,
+        turned: [...rest.turned, part],
+        rules: rest.rules.filter(outside),
+        pictures: pictures.filter(outside),
+        dots: dots.filter(outside),
+        strokes: strokes.filter(outside),
+      };
+    }
+  }
+  return rest;
+}
