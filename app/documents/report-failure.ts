@@ -1,12 +1,19 @@
 import { type Failure, isRefusal, statusOf } from '../core/errors/failure';
 import type { RootStore } from '../root/root-store';
 
+// The item may be any of a list, so a missing one says nothing of the page that is open.
+
 /**
- * Something that the user has asked for was not done. He hears why the server refused it, whatever the status: the item may
- * be any of a list, so a missing one says nothing of the page that is open. An error of this page is only reported.
+ * Something that the user has asked for was not done. He hears why the server refused it, whatever the status. An error of this
+ * page is only reported.
  */
 export function reportFailure({ errors }: RootStore, error: unknown): void {
   if (!(error as Failure).response) errors.errorMessage(error);
   else if (isRefusal(error) && statusOf(error) !== 401) errors.setNotificationData(error);
   else errors.checkErrorApi(error);
+}
+
+/** The same for callers with words of their own for what was not done. They say them after this. */
+export function reportItemFailure({ errors }: RootStore, error: unknown): void {
+  if (statusOf(error) !== 404) errors.checkErrorApi(error, false);
 }

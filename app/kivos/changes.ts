@@ -1,10 +1,10 @@
 import { i18n } from 'locales';
 import { customError } from '../core/errors/errors';
-import { type Failure, statusOf } from '../core/errors/failure';
+import type { Failure } from '../core/errors/failure';
 import type { KivoRecord } from '../core/files/records';
 import { MainScreen } from '../core/main-screen';
 import { deepMerge } from '../core/util/deep-merge';
-import { reportFailure } from '../documents/report-failure';
+import { reportFailure, reportItemFailure } from '../documents/report-failure';
 import type { RootStore } from '../root/root-store';
 import { tellFailure } from './failures';
 import { releaseLocalImage } from './local-images';
@@ -40,8 +40,7 @@ export async function renameKivo(root: RootStore, title: string, id = root.uiSto
     kivos.moveKivoToTop(id);
   } catch (error) {
     console.error(error);
-    // A missing kivo of the list says nothing of the page that is open.
-    if (statusOf(error) !== 404) errors.checkErrorApi(error, false);
+    reportItemFailure(root, error);
     tell(root, 'failed_to_rename_kivo');
   } finally {
     kivos.setRenamingKivo(false);
@@ -52,16 +51,17 @@ export async function deleteKivos(root: RootStore, ids?: readonly string[]): Pro
   const { apiKivos, errors, kivos, modal } = root;
   if (!ids?.length || kivos.isDeletingKivo) return;
   kivos.isDeletingKivo = true;
+  const closeQuestion = modal.closerOf('isKivoDeleteOpen');
   try {
     const { data } = await apiKivos.deleteKivosById(ids);
     if (data.message !== 'deleted_kivos') return console.error('Kivos were not deleted!');
     console.log('Kivos were deleted!');
-    modal.closeKivoDeleteModal();
+    closeQuestion();
     kivos.removeKivosById(ids);
   } catch (error) {
     // What is no answer is an error of our own, and only reported.
     if (!(error as Failure).response) return errors.errorMessage(error);
-    errors.checkErrorApi(error);
+    reportItemFailure(root, error);
     tell(root, 'failed_to_delete_kivo');
   } finally {
     kivos.isDeletingKivo = false;

@@ -6,17 +6,21 @@ import type { FeedbackForm } from '../http/user-api';
 export class FeedbackStore {
   sending = false;
   sent = false;
+  private forms = 0;
 
   constructor(readonly rootStore: RootStore) {
     makeAutoObservable(this, { rootStore: false }, { autoBind: true });
   }
 
+  /** For a form that begins anew. What an earlier one has sent is no longer its matter. */
   resetState() {
+    this.forms++;
     this.sending = false;
     this.sent = false;
   }
   async sendFeedback(form: FeedbackForm, files: readonly File[] = []) {
     const { apiUser, errors } = this.rootStore;
+    const { forms } = this;
     this.sending = true;
     errors.clearError();
     const failure = await apiUser.sendFeedback(form, files).then(
@@ -24,6 +28,7 @@ export class FeedbackStore {
       (error: unknown) => error,
     );
     runInAction(() => {
+      if (forms !== this.forms) return;
       this.sending = false;
       this.sent = !failure;
     });

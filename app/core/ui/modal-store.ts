@@ -1,4 +1,4 @@
-import { makeAutoObservable, observableRef, observableShallow, runInAction } from 'mobx';
+import { makeAutoObservable, observableRef, observableShallow, runInAction, when } from 'mobx';
 import type { RootStore } from '../../root/root-store';
 import { trimPdfExtension } from '../files/file-names';
 import type { PdfUploadItem } from '../files/pdf-upload-item';
@@ -91,6 +91,26 @@ export class ModalStore {
   closeAllModal() {
     for (const flag of countedFlags) this[flag] = false;
     this.closeEditSelectedPdf();
+  }
+  /**
+   * For a dialog that waits for a request: call it before the request, and its result when the answer is there. A dialog that
+   * the user has closed meanwhile is left alone, as it may be open again for something else. Tells whether it has closed one.
+   */
+  closerOf(flag: DialogFlag): () => boolean {
+    let isOver = false;
+    when(
+      () => !this[flag],
+      () => {
+        isOver = true;
+      },
+    );
+    return () => {
+      if (isOver) return false;
+      runInAction(() => {
+        this[flag] = false;
+      });
+      return true;
+    };
   }
 
   setRefusedName(name: string, reason: ErrorEntry) {
@@ -321,3 +341,4 @@ const countedFlags = [
   'isEditSelectedPdfOpen',
   'isRemoveMemberOpen',
 ] as const satisfies readonly (keyof ModalStore)[];
+type DialogFlag = (typeof countedFlags)[number];

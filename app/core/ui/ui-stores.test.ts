@@ -87,7 +87,12 @@ test('the support form is sent with its files, and says whether it arrived', asy
   expect(parts.join(' ')).toBe('text= platform=web version= source=kivo-web support_type=general category=other file0=a.png file1=b.png');
   expect(root.feedback).toMatchObject({ sending: false, sent: true });
 
+  // The form was closed and opened again before the answer.
+  const late = root.feedback.sendFeedback(form);
   root.feedback.resetState();
+  await late;
+  expect(root.feedback.sent).toBe(false);
+
   server.on('POST /v1/user/feedback', refusal(400, 'missing_feedback_text'));
   await root.feedback.sendFeedback(form);
   expect(root.feedback).toMatchObject({ sending: false, sent: false });

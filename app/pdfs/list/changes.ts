@@ -2,7 +2,7 @@ import { i18n } from 'locales';
 import { MAX_PDF_NAME_LENGTH } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
 import { type Failure, statusOf } from '../../core/errors/failure';
-import { reportFailure } from '../../documents/report-failure';
+import { reportFailure, reportItemFailure } from '../../documents/report-failure';
 import type { RootStore } from '../../root/root-store';
 
 const refused = ({ errors }: RootStore, key: 'failed_to_rename_pdf' | 'failed_to_delete_pdf') =>
@@ -10,8 +10,7 @@ const refused = ({ errors }: RootStore, key: 'failed_to_rename_pdf' | 'failed_to
 
 function report(root: RootStore, error: unknown, key: Parameters<typeof refused>[1]) {
   if (!(error as Failure).response) return root.errors.checkError(error, false, false);
-  // A missing PDF of the list says nothing of the page that is open.
-  if (statusOf(error) !== 404) root.errors.checkErrorApi(error, false);
+  reportItemFailure(root, error);
   refused(root, key);
 }
 

@@ -36,7 +36,8 @@ export async function onPendingConversionNotificationClicked(root: RootStore, en
 }
 
 export async function onAcceptExportNote({ conversions, modal }: RootStore, options: ExportOptions): Promise<void> {
+  const close = modal.closerOf('isExportNoteOpen');
   await conversions.docExportToFormat(modal.exportId, modal.exportFormatStr, modal.exportToOverleaf, options);
-  modal.closeExportNoteModal();
+  close();
 }
 export const onRejectExportNote = ({ modal }: RootStore): void => modal.closeExportNoteModal();

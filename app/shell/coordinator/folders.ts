@@ -5,14 +5,11 @@ export function onOpenCreateFolderModal({ modal }: RootStore): void {
 }
 export async function onAcceptCreateNewFolder({ files, modal }: RootStore, name: string): Promise<void> {
   if (files.isCreatingFolder) return;
+  const close = modal.closerOf('isCreateFolderOpen');
   await files.createNewFolderInCurrentFolder(
     name,
-    (folder) => {
-      // Whoever has closed the dialog meanwhile stays where he is.
-      if (!modal.isCreateFolderOpen) return;
-      files.setCurrentFolder(folder);
-      modal.closeCreateFolderModal();
-    },
+    // Whoever has closed the dialog meanwhile stays where he is.
+    (folder) => close() && files.setCurrentFolder(folder),
     (reason) => modal.setRefusedName(name, reason),
   );
 }

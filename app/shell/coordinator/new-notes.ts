@@ -13,11 +13,12 @@ export async function onCreateNewNote(root: RootStore): Promise<void> {
 export async function onAcceptCreateNote(root: RootStore, title: string): Promise<void> {
   const { notes, modal } = root;
   if (notes.isCreatingNote) return;
+  const close = modal.closerOf('isCreateNoteOpen');
   await notes.createNewNoteAsync(
     title,
     () => {
       scrollNotesToTop(root);
-      modal.closeCreateNoteModal();
+      close();
     },
     '',
     true,

@@ -47,20 +47,20 @@ export function onDropFileTitleEditMode({ uiStore }: RootStore): void {
 // The dialogs. Each one stays open until its store reports success.
 
 export async function onAcceptNoteRename({ notes, modal }: RootStore, title: string): Promise<void> {
-  if (!notes.isRenamingNote) await notes.renameNote(title, false, modal.note?.id, modal.closeRenameNoteModal);
+  if (!notes.isRenamingNote) await notes.renameNote(title, false, modal.note?.id, modal.closerOf('isRenameNoteOpen'));
 }
 export async function onAcceptFolderRename({ files, modal }: RootStore, name: string): Promise<void> {
   if (files.isRenamingFolder || !modal.folder) return;
-  await files.renameFolder(modal.folder, name, modal.closeRenameFolderModal, (reason) => modal.setRefusedName(name, reason));
+  await files.renameFolder(modal.folder, name, modal.closerOf('isRenameFolderOpen'), (reason) => modal.setRefusedName(name, reason));
 }
 export async function onAcceptPdfRename({ pdfs, modal }: RootStore, name: string): Promise<void> {
-  if (!pdfs.isRenamingPdf) await pdfs.renamePdf(name, modal.pdfId, modal.closeRenamePdfModal);
+  if (!pdfs.isRenamingPdf) await pdfs.renamePdf(name, modal.pdfId, modal.closerOf('isRenamePdfOpen'));
 }
 export function onCloseRenamePdfModal({ modal }: RootStore): void {
   modal.closeRenamePdfModal();
 }
 export async function onAcceptKivoRename({ kivos, modal }: RootStore, title: string): Promise<void> {
-  if (!kivos.isRenamingKivo) await kivos.renameKivo(title, modal.kivoId, modal.closeRenameKivoModal);
+  if (!kivos.isRenamingKivo) await kivos.renameKivo(title, modal.kivoId, modal.closerOf('isRenameKivoOpen'));
 }
 export function onCloseRenameKivoModal({ modal }: RootStore): void {
   modal.closeRenameKivoModal();
@@ -84,18 +84,18 @@ export async function onAcceptCurrentNoteRename(root: RootStore, value: string, 
   if (notes.isRenamingNote) return;
   await renameOpenFile(root, value, before, (title, id) => {
     if (finishedActively) editorUI.focus();
-    return notes.renameNote(title, true, id, modal.closeRenameCurrentNoteModal);
+    return notes.renameNote(title, true, id, modal.closerOf('isRenameCurrentNoteOpen'));
   });
 }
 export async function onAcceptCurrentPdfRename(root: RootStore, value: string, before: string): Promise<void> {
   const { pdfs, modal } = root;
   if (pdfs.isRenamingPdf) return;
-  await renameOpenFile(root, value, before, (title, id) => pdfs.renamePdf(title, id, modal.closeRenamePdfModal));
+  await renameOpenFile(root, value, before, (title, id) => pdfs.renamePdf(title, id, modal.closerOf('isRenamePdfOpen')));
 }
 export async function onAcceptCurrentKivoRename(root: RootStore, value: string, before: string): Promise<void> {
   const { kivos, modal } = root;
   if (kivos.isRenamingKivo) return;
-  await renameOpenFile(root, value, before, (title, id) => kivos.renameKivo(title, id, modal.closeRenameKivoModal));
+  await renameOpenFile(root, value, before, (title, id) => kivos.renameKivo(title, id, modal.closerOf('isRenameKivoOpen')));
 }
 
 export function onClickRenameRevision({ uiStore: { revisionUI }, revisionList, modal }: RootStore, revision: number): void {

@@ -53,7 +53,7 @@ export const DeleteFilesDialog = observer(() => {
 
 /** Closed by the store, when the server has confirmed the deletion. */
 export const DeleteKivoDialog = observer(() => {
-  const { modal, uiStore } = useStores();
+  const { kivos, modal, uiStore } = useStores();
   const { t } = useTranslation();
   return (
     <Dialog open={modal.isKivoDeleteOpen} title={t('delete')} onClose={modal.closeKivoDeleteModal}>
@@ -62,7 +62,7 @@ export const DeleteKivoDialog = observer(() => {
         <Button size="large" onClick={modal.closeKivoDeleteModal}>
           {t('cancel')}
         </Button>
-        <Button size="large" kind="danger" busy={!modal.kivoId} onClick={uiStore.onDeleteKivo}>
+        <Button size="large" kind="danger" busy={!modal.kivoId || kivos.isDeletingKivo} onClick={uiStore.onDeleteKivo}>
           {t('delete')}
         </Button>
       </DialogButtons>

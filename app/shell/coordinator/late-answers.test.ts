@@ -1,0 +1,100 @@
+// @vitest-environment jsdom
+import { expect, test, vi } from 'vitest';
+import { ExportFormat } from '../../core/settings/export-formats';
+import { cleanPages } from '../../documents/testing/clean-page';
+import type { RootStore } from '../../root/root-store';
+import { testRoot } from '../../root/test-root';
+
+cleanPages();
+
+interface Dialog {
+  open: (root: RootStore) => void;
+  accept: (root: RootStore) => Promise<void>;
+  close: (root: RootStore) => void;
+  isOpen: (root: RootStore) => boolean;
+}
+const folderOf = ({ files }: RootStore) => files.findFolderById('f') as never;
+const noteOf = ({ notes }: RootStore) => notes.findNoteByUuid('n') as never;
+
+const dialogs: Record<string, Dialog> = {
+  'a new folder': {
+    open: ({ uiStore }) => uiStore.onOpenCreateFolderModal(),
+    accept: ({ uiStore }) => uiStore.onAcceptCreateNewFolder('New'),
+    close: ({ uiStore }) => uiStore.onRejectCreateNewFolder(),
+    isOpen: ({ modal }) => modal.isCreateFolderOpen,
+  },
+  'a new note': {
+    open: ({ modal }) => modal.openCreateNoteModal(),
+    accept: ({ uiStore }) => uiStore.onAcceptCreateNote('New'),
+    close: ({ modal }) => modal.closeCreateNoteModal(),
+    isOpen: ({ modal }) => modal.isCreateNoteOpen,
+  },
+  "a folder's name": {
+    open: (root) => root.modal.openRenameFolderModal(folderOf(root)),
+    accept: ({ uiStore }) => uiStore.onAcceptFolderRename('New'),
+    close: ({ modal }) => modal.closeRenameFolderModal(),
+    isOpen: ({ modal }) => modal.isRenameFolderOpen,
+  },
+  "a note's name": {
+    open: (root) => root.modal.openRenameNoteModal(noteOf(root)),
+    accept: ({ uiStore }) => uiStore.onAcceptNoteRename('New'),
+    close: ({ modal }) => modal.closeRenameNoteModal(),
+    isOpen: ({ modal }) => modal.isRenameNoteOpen,
+  },
+  "a PDF's name": {
+    open: ({ modal }) => modal.openRenamePdfModal('p', 'P.pdf'),
+    accept: ({ uiStore }) => uiStore.onAcceptPdfRename('New'),
+    close: ({ modal }) => modal.closeRenamePdfModal(),
+    isOpen: ({ modal }) => modal.isRenamePdfOpen,
+  },
+  "a kivo's name": {
+    open: ({ modal }) => modal.openRenameKivoModal('k', 'K'),
+    accept: ({ uiStore }) => uiStore.onAcceptKivoRename('New'),
+    close: ({ modal }) => modal.closeRenameKivoModal(),
+    isOpen: ({ modal }) => modal.isRenameKivoOpen,
+  },
+  'the end of a kivo': {
+    open: ({ modal }) => modal.openKivoDeleteModal('k'),
+    accept: ({ uiStore }) => uiStore.onDeleteKivo(),
+    close: ({ modal }) => modal.closeKivoDeleteModal(),
+    isOpen: ({ modal }) => modal.isKivoDeleteOpen,
+  },
+  'an export': {
+    open: ({ modal }) => modal.openExportNoteModal('n', ExportFormat.docx),
+    accept: ({ uiStore }) => uiStore.onAcceptExportNote({}),
+    close: ({ modal }) => modal.closeExportNoteModal(),
+    isOpen: ({ modal }) => modal.isExportNoteOpen,
+  },
+};
+
+test.each(Object.entries(dialogs))('the answer for %s closes its own dialog, and none that opened later', async (_, dialog) => {
+  const { root, server } = testRoot({ userName: 'ann' });
+  vi.spyOn(root.conversions, 'dataExportToFormat').mockReturnValue(undefined as never);
+  const folder = { id: 'f', name: 'F', path: 'f', modified_at: '2026-01-01', children: [] };
+  const note = { uuid: 'n', title: 'N', slug: 'n', version: 1, owner: 'ann', modified_at: '2026-01-01' };
+  const kivo = { id: 'k', title: 'K', modified_at: '2026-01-01' };
+  server
+    .on('GET /v1/folders', [folder])
+    .on('PATCH /v1/folders/f', folder)
+    .on('POST /v1/folders', { ...folder, id: 'g', path: 'g' });
+  server.on('POST /v2/notes', ({ body }: { body: object }) => ({ ...note, ...body }));
+  server.on('GET /v3/notes/n', { ...note, content: 'text' }).on('PATCH /v2/notes/n', note);
+  server.on('PATCH /v1/pdfs/p', { input_file: 'New', modified_at: '2026-01-02' });
+  server.on('GET /v1/kivos/k', kivo).on('DELETE /v1/kivos', { message: 'deleted_kivos' });
+  await root.files.fetchFolders();
+  root.notes.notesList = root.notes.getNotesAsQuenloFiles([note]);
+  root.kivos.kivosList = [kivo] as never;
+
+  for (const isClosedMeanwhile of [true, false]) {
+    dialog.open(root);
+    const answered = dialog.accept(root);
+    if (isClosedMeanwhile) {
+      dialog.close(root);
+      dialog.open(root);
+    }
+    await answered;
+    expect(dialog.isOpen(root)).toBe(isClosedMeanwhile);
+    dialog.close(root);
+    root.kivos.kivosList = [kivo] as never;
+  }
+});
