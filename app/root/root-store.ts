@@ -133,6 +133,7 @@ export class RootStore {
     this.auth.returnFromSignIn();
     if (this.mobileNativeApi.isInitialized) document.getElementById('root')?.classList.add('sm:h-screen', 'sm:overflow-hidden');
     this.settings.getDarkMode();
+    addEventListener('storage', this.settings.follow);
     this.initErrorReporter();
     this.initNativeFeatures();
   }

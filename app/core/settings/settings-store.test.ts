@@ -58,6 +58,37 @@ test('every change is there after a reload', () => {
   expect(after.defaultLanguage('docx')).toBe('Hindi');
 });
 
+test('what is changed in one tab holds in the others', () => {
+  const { root } = testRoot();
+  const { settings } = root;
+  const theme = vi.spyOn(root.editorUI, 'setSettingsTheme').mockReturnValue();
+  const numbers = vi.spyOn(root.editorUI, 'setSettingsLineNumbers').mockReturnValue();
+  const languages = vi.spyOn(i18n, 'changeLanguage').mockResolvedValue((() => '') as never);
+  const texts = {
+    darkMode: 'true',
+    lineNumbers: 'true',
+    tabSize: '8',
+    block: '5',
+    pdfSectionNumbering: 'auto_number_sections',
+    defaultDocxExportFont: 'Arimo',
+    userLanguage: 'de',
+    // These are no settings.
+    lastOpenedPageURL: '/home',
+    rootStore: 'x',
+  };
+  for (const [key, newValue] of Object.entries(texts)) settings.follow(new StorageEvent('storage', { key, newValue }));
+  expect(settings).toMatchObject({
+    rootStore: root,
+    darkMode: true,
+    showLineNumbers: true,
+    tabSize: 8,
+    delimiterIndexes: { inline: 0, block: 5, numBlock: 6 },
+    sectionNumbering: 'auto_number_sections',
+    defaultDocxExportFont: 'Arimo',
+  });
+  expect([theme.mock.calls, numbers.mock.calls, languages.mock.calls]).toEqual([[[true]], [[true]], [['de']]]);
+});
+
 test('a font that is no longer offered gives way, and other formats have none', () => {
   const warn = vi.spyOn(console, 'warn').mockReturnValue();
   const error = vi.spyOn(console, 'error').mockReturnValue();

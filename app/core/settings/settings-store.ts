@@ -14,6 +14,31 @@ const fontField = (format: NoteExportFormat) => `default${exportName[format]}Exp
 const fontSizeField = (format: NoteExportFormat) => `default${exportName[format]}ExportFontSize` as const;
 const optionsField = (format: NoteExportFormat) => `show${exportName[format]}ExportOptions` as const;
 
+/** The settings that the browser keeps under another name than their own. */
+const otherKeys = {
+  showIncludeDiagrams: 'includeDiagrams',
+  showLineNumbers: 'lineNumbers',
+  sectionNumbering: 'pdfSectionNumbering',
+  equationNumbering: 'pdfEquationNumbering',
+} as const;
+const keyOf = (setting: string) => (otherKeys as Record<string, string>)[setting] ?? setting;
+
+/** What a changed setting does, whichever tab it was changed in. */
+const effects: { [Setting in keyof SettingsStore]?: (root: RootStore) => void } = {
+  showIncludeDiagrams: ({ mobileNativeApi }) => mobileNativeApi.changeConfigSettings(),
+  showLineNumbers: ({ editorUI, settings }) => editorUI.setSettingsLineNumbers(settings.showLineNumbers),
+  enableInlineRenderingInTwoPaneMode: ({ editorUI }) => editorUI.reRenderContent(true),
+  addSpeechToMath: ({ editorUI }) => editorUI.reRenderContent(true),
+  tabSize: ({ editorUI }) => editorUI.setSettingsTabSize(),
+  enableCollapsing({ editorUI, settings, uiStore }) {
+    const open = uiStore.currentFile;
+    if (!open?.isNote && !open?.isArticle) return;
+    editorUI.reRenderContent(true);
+    // Folding hides the place that a search has led to: it is marked and opened again.
+    if (settings.enableCollapsing) editorUI.foldAll(location.search ? editorUI.highlightSearchByOffset : undefined);
+  },
+};
+
 /** Every preference of the user. Each is read once, when the page starts, and written when it changes. */
 export class SettingsStore {
   /** The open page of the settings; "" when they are closed. */
@@ -76,48 +101,29 @@ export class SettingsStore {
   }
 
   switchShowIncludeDiagrams() {
-    this.showIncludeDiagrams = !this.showIncludeDiagrams;
-    store('includeDiagrams', this.showIncludeDiagrams);
-    this.rootStore.mobileNativeApi.changeConfigSettings();
+    this.keep('showIncludeDiagrams', !this.showIncludeDiagrams);
   }
   switchShowLineNumbers() {
-    this.showLineNumbers = !this.showLineNumbers;
-    store('lineNumbers', this.showLineNumbers);
-    this.rootStore.editorUI.setSettingsLineNumbers(this.showLineNumbers);
+    this.keep('showLineNumbers', !this.showLineNumbers);
   }
   switchScrollSyncing() {
-    this.scrollSyncing = !this.scrollSyncing;
-    store('scrollSyncing', this.scrollSyncing);
+    this.keep('scrollSyncing', !this.scrollSyncing);
   }
   switchEnableCollapsing() {
-    this.enableCollapsing = !this.enableCollapsing;
-    store('enableCollapsing', this.enableCollapsing);
-    const { editorUI, uiStore } = this.rootStore;
-    const open = uiStore.currentFile;
-    if (!open?.isNote && !open?.isArticle) return;
-    editorUI.reRenderContent(true);
-    // Folding hides the place that a search has led to: it is marked and opened again.
-    if (this.enableCollapsing) editorUI.foldAll(location.search ? editorUI.highlightSearchByOffset : undefined);
+    this.keep('enableCollapsing', !this.enableCollapsing);
   }
   switchToEnableInlineRenderingInTwoPaneMode() {
-    this.enableInlineRenderingInTwoPaneMode = !this.enableInlineRenderingInTwoPaneMode;
-    store('enableInlineRenderingInTwoPaneMode', this.enableInlineRenderingInTwoPaneMode);
-    this.rootStore.editorUI.reRenderContent(true);
+    this.keep('enableInlineRenderingInTwoPaneMode', !this.enableInlineRenderingInTwoPaneMode);
   }
   switchToAddSpeechToMath() {
-    this.addSpeechToMath = !this.addSpeechToMath;
-    store('addSpeechToMath', this.addSpeechToMath);
-    this.rootStore.editorUI.reRenderContent(true);
+    this.keep('addSpeechToMath', !this.addSpeechToMath);
   }
   switchAutocopyKivo() {
-    this.autocopyKivo = !this.autocopyKivo;
-    store('autocopyKivo', this.autocopyKivo);
+    this.keep('autocopyKivo', !this.autocopyKivo);
   }
   /** A cleared field counts as 0, which is the editor's own size. */
   setTabSize(value?: unknown) {
-    this.tabSize = typeof value === 'number' ? value : 0;
-    store('tabSize', this.tabSize);
-    this.rootStore.editorUI.setSettingsTabSize();
+    this.keep('tabSize', typeof value === 'number' ? value : 0);
   }
   setDelimiterIndex(index: number, group: DelimiterGroupKey) {
     store(group, index);
@@ -134,20 +140,16 @@ export class SettingsStore {
   }
 
   setShowPdfConversionNotification(flag: boolean) {
-    this.showPdfConversionNotification = flag;
-    store('showPdfConversionNotification', flag);
+    this.keep('showPdfConversionNotification', flag);
   }
   setShowPdfUploadModal(flag: boolean) {
-    this.showPdfUploadModal = flag;
-    store('showPdfUploadModal', flag);
+    this.keep('showPdfUploadModal', flag);
   }
   setSectionNumbering(option: SectionNumbering) {
-    this.sectionNumbering = option;
-    store('pdfSectionNumbering', option);
+    this.keep('sectionNumbering', option);
   }
   setEquationNumbering(option: EquationNumbering) {
-    this.equationNumbering = option;
-    store('pdfEquationNumbering', option);
+    this.keep('equationNumbering', option);
   }
 
   /** The theme at the start. Without a word from the host the page keeps what its start script has set. */
@@ -230,11 +232,22 @@ export class SettingsStore {
   setShowExportOptions(format: string, flag: boolean) {
     if (isNoteExportFormat(format)) this.keep(optionsField(format), flag);
   }
-  /** For the settings whose field and storage key have the same name. */
   private keep<Field extends keyof SettingsStore>(field: Field, value: this[Field] & (string | number | boolean)) {
     if (this[field] === value) return;
     this[field] = value;
-    store(field, value);
+    store(keyOf(field), value);
+    effects[field]?.(this.rootStore);
+  }
+  /** What is changed in one tab holds in all of them. The other one has stored it: storing it again tells nobody. */
+  follow({ key, newValue: text }: StorageEvent) {
+    if (!key || text === null) return;
+    if (key === 'userLanguage') return this.changeLanguage(text, false);
+    if (key === 'darkMode') return this.darkMode !== (text === 'true') && this.switchDarkMode(!this.darkMode);
+    if (key in this.delimiterIndexes) return this.setDelimiterIndex(Number(text), key as DelimiterGroupKey);
+    const setting = (Object.keys(otherKeys).find((name) => keyOf(name) === key) ?? key) as keyof SettingsStore;
+    const values: Record<string, unknown> = { boolean: text === 'true', number: Number(text), string: text };
+    const kind = typeof this[setting];
+    if (kind in values) this.keep(setting, values[kind] as never);
   }
 
   /** What the desktop app remembers. Without it the onboarding never shows. */
