@@ -16,6 +16,9 @@ export function useClosedByBack(isOpen: boolean, close: Close) {
   }, [isOpen]);
 }
 
+/** A dialog or a sheet is open: what is typed, pasted and dropped is meant for it. */
+export const isPageCovered = () => open.length > 0;
+
 /** False when nothing lies over the page. What may not be closed stays, and keeps the page. */
 export function closeLatest(): boolean {
   const latest = open.at(-1);

@@ -42,11 +42,12 @@ const fullScreenParts = {
 const lowerEdge = { position: 'fixed', inset: 'auto 0 0', maxWidth: 'none', margin: 0, paddingBottom: 0 } as const;
 const atBottomParts = { container: { maxHeight: '100dvh', overflow: 'auto', borderEndStartRadius: 0, borderEndEndRadius: 0 } };
 
-// A file dropped on a dialog must not reach the page behind it, which would upload it.
 const keepHere = (event: DragEvent) => {
   event.preventDefault();
   event.stopPropagation();
 };
+// A file dropped on a dialog, or beside it, must not reach the page behind, which would upload it.
+const ownDrops = { onDragEnter: keepHere, onDragOver: keepHere, onDragLeave: keepHere, onDrop: keepHere };
 
 export function Dialog({
   open,
@@ -82,6 +83,7 @@ export function Dialog({
       zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}
       focusable={{ focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
+      wrapProps={ownDrops}
       modalRender={(content) => <Box>{content}</Box>}
     >
       {children}
@@ -96,16 +98,7 @@ function Box({ children }: { children: ReactNode }) {
     if (!box.current?.contains(document.activeElement)) box.current?.focus();
   }, []);
   return (
-    // biome-ignore lint/a11y/noStaticElementInteractions: it only stops drags from travelling on.
-    <div
-      ref={box}
-      tabIndex={-1}
-      className={styles.box}
-      onDragEnter={keepHere}
-      onDragOver={keepHere}
-      onDragLeave={keepHere}
-      onDrop={keepHere}
-    >
+    <div ref={box} tabIndex={-1} className={styles.box}>
       {children}
     </div>
   );

@@ -5,7 +5,7 @@ import { IS_MOBILE } from '../../core/device';
 import { DocumentTitle } from '../../core/router/document-title';
 import { useRouteParams } from '../../core/router/router';
 import { useStores } from '../../core/use-stores';
-import { classNames, useIsLayerOpen } from '../../kit';
+import { classNames, isPageCovered, useIsLayerOpen } from '../../kit';
 import { KivoRightPanelSlot } from '../panels/kivo-right-panels';
 import { KivoImageArea } from './kivo-image-area';
 import { KivoLayoutSwitch } from './kivo-layout-switch';
@@ -13,7 +13,7 @@ import styles from './kivo-screen.module.css';
 
 /** One kivo, full size: the picture that was captured, and what was read from it. */
 export const KivoScreen = observer(() => {
-  const { kivos, modal, uiStore } = useStores();
+  const { kivos, uiStore } = useStores();
   const { t } = useTranslation();
   const { kivoId = '' } = useRouteParams();
   const { kivoView, screen } = uiStore;
@@ -30,14 +30,14 @@ export const KivoScreen = observer(() => {
     if (isLayerOpen) return;
     const steps: Record<string, () => void> = { ArrowRight: kivoView.nextKivoView, ArrowLeft: kivoView.prevKivoView };
     const onKeyDown = (event: KeyboardEvent) => {
-      const isTyping = (event.target as Element).closest?.('input, textarea, select, [role=dialog]');
-      if (modal.isKivoEditOpen || isTyping || !steps[event.key]) return;
+      const isTyping = (event.target as Element).closest?.('input, textarea, select');
+      if (isPageCovered() || isTyping || !steps[event.key]) return;
       event.preventDefault();
       steps[event.key]();
     };
     document.addEventListener('keydown', onKeyDown);
     return () => document.removeEventListener('keydown', onKeyDown);
-  }, [modal, kivoView, isLayerOpen]);
+  }, [kivoView, isLayerOpen]);
 
   const isCovered = kivoView.rightSidebarIsVisible && !screen.sidebarTabsClosed;
   return (

@@ -4,7 +4,7 @@ import { useEffect, useRef } from 'react';
 import { createPortal } from 'react-dom';
 import { ZOOM_MAX, ZOOM_MIN } from '../../core/constants';
 import { useStores } from '../../core/use-stores';
-import { Slider } from '../../kit';
+import { isPageCovered, Slider } from '../../kit';
 import { PdfPagesView } from './pdf-pages-view';
 import { viewContainerId } from './view-elements';
 import styles from './viewer.module.css';
@@ -20,7 +20,7 @@ export const PdfViewContainer = observer(() => {
 
   useEffect(() => {
     const onKeyDown = (event: KeyboardEvent) => {
-      if (!view.isPdfView || event.altKey || event.shiftKey) return;
+      if (!view.isPdfView || event.altKey || event.shiftKey || isPageCovered()) return;
       if ((event.target as HTMLElement).matches?.('input, textarea, select, [contenteditable="true"]')) return;
       if (event.key === '+' || event.key === '=') view.zoomIn();
       else if (event.key === '-') view.zoomOut();

@@ -1,5 +1,8 @@
 // @vitest-environment jsdom
+import { render } from '@testing-library/react';
+import { createElement } from 'react';
 import { expect, test, vi } from 'vitest';
+import { Dialog } from '../../kit';
 import { testRoot } from '../../root/test-root';
 import { sortByKind } from './intake';
 
@@ -34,6 +37,28 @@ test('what nobody takes is refused by name, the rest comes in', async () => {
   expect(taken.mock.calls[0]?.[0]).toMatchObject([{ name: 'note.md' }]);
   expect(fileUploadNotification.notificationData.map(({ uploadingFileName }) => uploadingFileName)).toEqual(['list.json']);
   expect(uiStore.pastedFileName).toBe('note.md');
+});
+
+test('what is pasted into a dialog does not come in behind it, unless that is the dialog of the PDFs', async () => {
+  const { uiStore, modal } = pageThatTakesFiles();
+  uiStore.onPasteFiles = vi.fn().mockResolvedValue(undefined);
+  const event = {
+    target: document.body,
+    clipboardData: { types: ['Files'], files: [file('a.png')] },
+    preventDefault() {},
+    stopPropagation() {},
+  };
+  const paste = async () => {
+    await uiStore.onDocumentPaste(event as unknown as ClipboardEvent);
+    return vi.mocked(uiStore.onPasteFiles).mock.calls.length;
+  };
+  const { unmount } = render(createElement(Dialog, { open: true, onClose() {} }));
+  expect(await paste()).toBe(0);
+  modal.openPdfUploadModal();
+  expect(await paste()).toBe(1);
+  modal.closePdfUploadModal();
+  unmount();
+  expect(await paste()).toBe(2);
 });
 
 test.each`

@@ -4,6 +4,7 @@ import { UploadItemType } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
 import { getFileExtension } from '../../core/files/file-names';
 import { assertSupportedFiles, isImageType, isPdfType, isTextFileExtension } from '../../core/files/file-rules';
+import { isPageCovered } from '../../kit';
 import type { RootStore } from '../../root/root-store';
 import { chooseFiles } from './note-files';
 
@@ -63,7 +64,9 @@ export async function onDrop({ uiStore, errors, detector, editorUI, postKivo }: 
 const bringsOwnText = ({ target, clipboardData }: ClipboardEvent) =>
   (target as HTMLElement).isContentEditable && ['text/plain', 'text/html'].every((type) => clipboardData?.types.includes(type));
 
-export async function onDocumentPaste({ uiStore, detector }: RootStore, event: ClipboardEvent): Promise<void> {
+export async function onDocumentPaste({ uiStore, detector, modal }: RootStore, event: ClipboardEvent): Promise<void> {
+  // Of all dialogs only that of the PDFs takes files in.
+  if (isPageCovered() && !modal.isPdfUploadOpen) return;
   const isField = /^(input|textarea|select)$/i.test((event.target as HTMLElement).tagName);
   if (isField || !detector.isOnline || !event.clipboardData?.files.length || bringsOwnText(event)) return;
   event.stopPropagation();

@@ -1,5 +1,6 @@
 import { useEffect } from 'react';
 import { useStores } from '../../core/use-stores';
+import { isPageCovered } from '../../kit';
 
 /** The editor has its own save key. This one serves who reads the preview or has just used a menu: the browser would save the page. */
 export function useSaveKey(): void {
@@ -10,7 +11,7 @@ export function useSaveKey(): void {
       // The keys of vim save nothing.
       if (!isSaveKey || event.defaultPrevented || editorUI.keyMap === 'vim') return;
       event.preventDefault();
-      if (uiStore.currentData.documentIsUnsaved) uiStore.currentData.saveCurrentDocument();
+      if (uiStore.currentData.documentIsUnsaved && !isPageCovered()) uiStore.currentData.saveCurrentDocument();
     };
     window.addEventListener('keydown', onKeyDown);
     return () => window.removeEventListener('keydown', onKeyDown);
