@@ -1,6 +1,7 @@
 import { turns } from '../jobs/turns';
 import type { PagePlaces } from '../pdfs/page-texts';
 import type { Store } from '../store/store';
+import { notIndexed } from './page-index';
 import { beginningOf, bestPassages, lineAround, placesAsTyped, placesOf, type Range, scoreOf, type Wanted, wantedBy } from './passages';
 import { fixedParts } from './phrase';
 
@@ -51,7 +52,7 @@ async function* pagesWith(store: Store, userId: number, wanted: Wanted): AsyncGe
   const pages = store.all<FoundPage>(
     `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
      WHERE user_id = :userId AND status = 'completed'
-       ${indexed.length ? 'AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match)' : ''}
+       ${indexed.length ? `AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match UNION ALL ${notIndexed})` : ''}
      ORDER BY modified_at DESC, pdf_id, page`,
     { userId, ...(indexed.length && { match: indexed.map((part) => `"${part.join('').replaceAll('"', '""')}"`).join(' AND ') }) },
   );

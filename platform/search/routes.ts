@@ -5,6 +5,7 @@ import { fieldsOf, neededTextIn } from '../http/fields';
 import { ownOrigin } from '../http/own-origin';
 import { searchInKivos, searchKivos } from './kivo-search';
 import { searchInNotes, searchPassages } from './note-search';
+import { indexPages } from './page-index';
 import { searchInPdfs, searchPdfPassages } from './pdf-search';
 
 const MOST_REMEMBERED = 200;
@@ -19,7 +20,11 @@ function countIn(body: unknown, name: string): number | undefined {
 const LONGEST_QUERY = 1000;
 const queryIn = (body: unknown) => neededTextIn(body, 'query', 'missing_query').slice(0, LONGEST_QUERY);
 
-export function searchRoutes(http: FastifyInstance, { store }: Context) {
+export function searchRoutes(http: FastifyInstance, { store, jobs }: Context) {
+  http.addHook('onReady', async () => {
+    indexPages(store, () => jobs.ready).catch((error) => console.error('Searches in PDFs take longer until the next start:', error));
+  });
+
   // The search boxes of the lists.
   http.post('/v1/search/notes', async ({ user, body }) => ({
     hits: await searchInNotes(store, user.userId, queryIn(body), countIn(body, 'size'), countIn(body, 'from')),

@@ -191,10 +191,18 @@ export const migrations = [
   `,
   // Only the platform that runs them knows which jobs run. To say so here took room that a full disk doesn't have.
   'ALTER TABLE jobs DROP COLUMN running',
-  // Whoever looks for "Poincare" means Poincaré.
+  // This built the index that the next step builds.
+  '',
+  // Whoever looks for "Poincare" means Poincaré. To index thousands of pages takes seconds, so it is done while people work.
   `
   DROP TABLE pdf_words;
   CREATE VIRTUAL TABLE pdf_words USING fts5 (text, content = 'pdf_pages', content_rowid = 'id', tokenize = 'trigram remove_diacritics 1');
-  INSERT INTO pdf_words (pdf_words) VALUES ('rebuild');
+  CREATE TABLE pages_to_index (id INTEGER PRIMARY KEY);
+  INSERT INTO pages_to_index SELECT id FROM pdf_pages;
+  DROP TRIGGER pdf_page_deleted;
+  CREATE TRIGGER pdf_page_deleted AFTER DELETE ON pdf_pages BEGIN
+    INSERT INTO pdf_words (pdf_words, rowid, text) SELECT 'delete', old.id, old.text WHERE old.id NOT IN pages_to_index;
+    DELETE FROM pages_to_index WHERE id = old.id;
+  END;
   `,
 ];
