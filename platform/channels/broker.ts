@@ -39,7 +39,17 @@ const fits = (heard: string, channel: string) => heard === channel || (heard.end
 export async function startBroker(server: Server, opens: KeyTest, others = (_protocol: string) => false): Promise<Broker> {
   // Topics as they were asked for, with their key. The library's own matching can't serve, since it delivers under the same topic.
   const topicsOf = new Map<Client, Set<string>>();
-  const tell = (client: Client, topic: string, message: object) => client.publish(packet(topic, message), nothing);
+  const tell = (client: Client, topic: string, message: object) => inTurn(() => client.publish(packet(topic, message), nothing));
+
+  // The deletion of a large folder sends thousands of messages: others are answered after each.
+  const waiting: (() => void)[] = [];
+  const sendNext = () => {
+    waiting.shift()?.();
+    if (waiting.length) setImmediate(sendNext);
+  };
+  const inTurn = (send: () => void) => {
+    if (waiting.push(send) === 1) setImmediate(sendNext);
+  };
 
   const broker = await Aedes.createBroker({
     preConnect(_client, connect, done) {
@@ -72,7 +82,9 @@ export async function startBroker(server: Server, opens: KeyTest, others = (_pro
   const serve = (ws: WebSocket, request: IncomingMessage) => {
     const isOversize = oversizeDetector(LARGEST_PACKET);
     ws.on('message', (data: Buffer) => isOversize(data) && ws.terminate());
-    broker.handle(createWebSocketStream(ws), request);
+    // The library writes a packet in five pieces: each would be a frame of its own.
+    const writev = (pieces: { chunk: Buffer }[], done: () => void) => ws.send(Buffer.concat(pieces.map(({ chunk }) => chunk)), done);
+    broker.handle(createWebSocketStream(ws, { writev }), request);
   };
   server.on('upgrade', (request: IncomingMessage, socket, head) => {
     // Without a listener a connection that is reset ends the whole platform.
@@ -83,11 +95,13 @@ export async function startBroker(server: Server, opens: KeyTest, others = (_pro
   });
 
   return {
-    publish(channel, message) {
-      const ready = packet(channel, message);
-      for (const [client, topics] of topicsOf)
-        if ([...topics].some((topic) => fits(split(topic)[1], channel))) client.publish(ready, nothing);
-    },
+    publish: (channel, message) =>
+      inTurn(() => {
+        const listening = [...topicsOf].filter(([, topics]) => [...topics].some((topic) => fits(split(topic)[1], channel)));
+        if (!listening.length) return;
+        const ready = packet(channel, message);
+        for (const [client] of listening) client.publish(ready, nothing);
+      }),
     recheck(isConcerned) {
       for (const topics of topicsOf.values())
         for (const topic of topics) {
