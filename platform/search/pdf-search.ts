@@ -3,7 +3,7 @@ import type { PagePlaces } from '../pdfs/page-texts';
 import type { Store } from '../store/store';
 import { notIndexed } from './page-index';
 import { beginningOf, bestPassages, lineAround, placesAsTyped, placesOf, type Range, scoreOf, type Wanted, wantedBy } from './passages';
-import { fixedParts } from './phrase';
+import { fixedParts, spellingsOf } from './phrase';
 
 const MOST_HITS = 1000;
 const MOST_PASSAGES = 50;
@@ -22,6 +22,8 @@ interface PageText {
   named: number;
 }
 type FoundPage = Omit<PageText, 'text' | 'named'>;
+
+const anyOf = (spellings: string[]) => `(${spellings.map((part) => `"${part.replaceAll('"', '""')}"`).join(' OR ')})`;
 
 /** The first pages of the PDFs that have such a name. */
 const pagesNamed = (store: Store, userId: number, wanted: Wanted) =>
@@ -48,13 +50,14 @@ async function* pagesWith(store: Store, userId: number, wanted: Wanted): AsyncGe
   const indexed = wanted.words
     .flatMap(fixedParts)
     .map((part) => [...part].slice(0, MOST_LETTERS))
-    .filter(({ length }) => length >= SHORTEST_INDEXED);
+    .filter(({ length }) => length >= SHORTEST_INDEXED)
+    .map((part) => spellingsOf(part.join('')));
   const pages = store.all<FoundPage>(
     `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
      WHERE user_id = :userId AND status = 'completed'
        ${indexed.length ? `AND pdf_pages.id IN (SELECT rowid FROM pdf_words WHERE pdf_words MATCH :match UNION ALL ${notIndexed})` : ''}
      ORDER BY modified_at DESC, pdf_id, page`,
-    { userId, ...(indexed.length && { match: indexed.map((part) => `"${part.join('').replaceAll('"', '""')}"`).join(' AND ') }) },
+    { userId, ...(indexed.length && { match: indexed.map(anyOf).join(' AND ') }) },
   );
   const turn = turns();
   const named = pagesNamed(store, userId, wanted);

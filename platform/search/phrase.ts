@@ -5,8 +5,13 @@ const accents = /[\u0300-\u036f]/g;
 /** Nobody types all accents, and some write none. */
 const plain = (text: string) => text.normalize('NFD').replace(accents, '').normalize('NFC');
 
-/** Letters with accents, by the letter without. */
-const accented = new Map<string, string>();
+/** Letters of their own, for which people with other keyboards type one without its stroke. */
+const stroked: Record<string, string> = { o: 'ø', l: 'ł', d: 'đ', i: 'ıİ' };
+/** Letters for which many type two. */
+const pairs: Record<string, string> = { ss: 'ßẞ', ae: 'äæ', oe: 'öœø', ue: 'ü' };
+
+/** Letters with accents or strokes, by the letter without. */
+const accented = new Map(Object.entries(stroked));
 // Between Cyrillic and the rest of the Latin letters stand scripts whose marks make another letter.
 for (const [first, end] of [
   [0xc0, 0x530],
@@ -28,7 +33,28 @@ const commandOf = (sign: string) =>
 
 const escaped = (text: string) => text.replace(/[\\^$.*+?()[\]{}|/-]/g, '\\$&');
 
+const lowered = '₀₁₂₃₄₅₆₇₈₉';
+const raised = '⁰¹²³⁴⁵⁶⁷⁸⁹';
+/** Digits that may stand lower or higher than what is before them. Many type them without a sign for that, as in "H2O". */
+const indices = `(?<=[\\p{L}\\p{N})\\]])(?:[_^]\\d+|[${lowered}]+|[${raised}]+)|(?<=[\\p{L})\\]])\\d+`;
+
+function indexPattern(typed: string): string {
+  const isLow = /[_₀-₉]/.test(typed);
+  const isHigh = /[\^⁰¹²³⁴-⁹]/.test(typed);
+  const digits = typed.normalize('NFKC').replace(/\D/g, '');
+  const inOneSign = (signs: string) => digits.replace(/\d/g, (digit) => signs[+digit]);
+  const ways = [
+    !isHigh && `\\$?_(?:${digits}|\\{${digits}\\})|~${digits}~|${inOneSign(lowered)}`,
+    !isLow && `\\$?\\^(?:${digits}|\\{${digits}\\}|${digits}\\^)|${inOneSign(raised)}`,
+    !/[_^]/.test(typed) && digits,
+  ];
+  return `(?:${ways.filter(Boolean).join('|')})`;
+}
+
 function patternOf(letter: string): string {
+  const letters = pairs[letter];
+  if (letters) return `(?:${Array.from(letter, patternOf).join('')}|[${letters}])`;
+  if (letter === 'ß') return '(?:[ßẞ]|ss)';
   const signs = lookAlikes(letter);
   if (signs) return `[${escaped(signs)}]`;
   const variants = accented.get(letter);
@@ -44,27 +70,43 @@ function patternOf(letter: string): string {
 const blanksBetween = (before: string, after: string) =>
   [before, after].map((neighbour) => (/[\p{L}\p{N}\\]/u.test(neighbour) ? '[*_~`$]{0,3}' : '')).join('\\s+');
 
+const pieceOfQuery = new RegExp(
+  `(?<signs>\\s*[=+<>-][\\s=+<>-]*)|(?<blanks>\\s+)|(?<index>${indices})|${Object.keys(pairs).join('|')}|\\S`,
+  'gu',
+);
+
 /** Finds what a person typed however it is written: in any letter case, with or without accents, and formulas with any blanks. */
 export function phrase(query: string): RegExp {
-  const pieces = plain(query.trim()).match(/\s*[=+<>-][\s=+<>-]*|\s+|\S/gu) ?? [];
-  const patterns = pieces.map((piece, i) => {
-    const signs = piece.replace(/\s+/g, '');
-    if (!signs) return blanksBetween(pieces[i - 1], pieces[i + 1]);
-    if (!/^[=+<>-]/.test(signs)) return patternOf(piece);
-    const around = [i > 0 && '', ...Array.from(signs, patternOf), i < pieces.length - 1 && ''];
+  const pieces = [...plain(query.trim().toLowerCase()).matchAll(pieceOfQuery)];
+  const patterns = pieces.map(({ 0: piece, groups: { signs, blanks, index } = {} }, i) => {
+    const isLast = i === pieces.length - 1;
+    if (blanks) return blanksBetween(pieces[i - 1][0], pieces[i + 1][0]);
+    if (index) return indexPattern(index) + (isLast ? '' : '\\$?');
+    if (!signs) return patternOf(piece);
+    const around = [i > 0 && '', ...Array.from(signs.replace(/\s+/g, ''), patternOf), !isLast && ''];
     return around.filter((pattern) => pattern !== false).join('\\s*');
   });
   return new RegExp(patterns.join(''), 'gi');
 }
 
 const isFixed = (letter: string) =>
-  !/[=+<>]/.test(letter) && !lookAlikes(letter) && (letter <= '~' || !(accented.has(letter) || commandOf(letter)));
+  !/[=+<>ß]/.test(letter) && !lookAlikes(letter) && (letter <= '~' || !(accented.has(letter) || commandOf(letter)));
 
 /**
  * The parts of a query that stand in every text that it finds, apart from letter case and the accents of Latin letters. Between two
  * words may be the signs of a formula.
  */
 export const fixedParts = (query: string): string[] =>
-  Array.from(plain(query), (letter) => (isFixed(letter) ? letter : ' '))
+  Array.from(plain(query.toLowerCase()).replace(new RegExp(indices, 'gu'), ' '), (letter) => (isFixed(letter) ? letter : ' '))
     .join('')
     .match(/\S+/g) ?? [];
+
+/** How a part may be spelled in an index that knows no accents. Names with several kinds of strokes are rare. */
+export function spellingsOf(part: string): string[] {
+  let spellings = [part];
+  for (const [two, letters] of Object.entries(pairs))
+    if (part.includes(two))
+      spellings = spellings.flatMap((known) => [known, ...Array.from(plain(letters), (one) => known.replaceAll(two, one))]);
+  for (const [letter, [other]] of Object.entries(stroked)) if (part.includes(letter)) spellings.push(part.replaceAll(letter, other));
+  return [...new Set(spellings)];
+}
