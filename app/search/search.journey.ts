@@ -31,7 +31,7 @@ test('a word is found above the list of notes, and every hit leads to its place'
 });
 
 test('the home page finds passages, corrects the query and comes back to its results', async ({ openNote, platform }) => {
-  const { page, uuid } = await openNote('# Kernels\n\nA telescope of $\\int_0^1 x\\,dx$.');
+  const { page, uuid } = await openNote('# 2. Kernels\n\nA telescope of $\\int_0^1 x\\,dx$.');
   const searches: string[] = [];
   page.on('request', (request) => {
     if (request.method() === 'POST' && request.url().endsWith('/v4/search')) searches.push(request.postDataJSON().query);
@@ -45,7 +45,7 @@ test('the home page finds passages, corrects the query and comes back to its res
   const passage = page.getByRole('listitem').filter({ hasText: 'A telescope of' });
   await passage.locator('svg, mjx-container').last().waitFor();
 
-  await passage.getByRole('link', { name: 'Kernels' }).click();
+  await passage.getByRole('link', { name: '2. Kernels' }).click();
   await page.waitForURL(new RegExp(uuid));
   await editorOf(page).getByText('telescope').waitFor();
   await page.goBack();

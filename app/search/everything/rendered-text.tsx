@@ -43,7 +43,9 @@ export function RenderedText({ text, highlights = [], atOnce = false, inline = f
       if (!isWanted) return;
       const marked = (JSON.parse(ranges) as HighlightRange[]).map((range) => ({ ...range, ...mark }));
       const options = { breaks: true, htmlTags: true, linkify: !inline, isDisableRefs: true, isDisableFootnotes: true, nonumbers: true };
-      setHtml(QuenloMarkdownModel.markdownToHTML(text, { ...options, width, highlights: marked }));
+      // The number of a heading begins no list.
+      const disableRules = inline ? ['list'] : [];
+      setHtml(QuenloMarkdownModel.markdownToHTML(text, { ...options, disableRules, width, highlights: marked }));
     });
     return () => {
       isWanted = false;
