@@ -20,7 +20,8 @@ export const statusOf = (failure: unknown) => Number((failure as Failure).respon
 /** The server understood the request, and declined it. */
 export const isRefusal = (failure: unknown) => statusOf(failure) >= 400 && statusOf(failure) < 500;
 /** The document was deleted, or this user may no longer see it. */
-export const isGone = (failure: unknown) => statusOf(failure) === 404 && errorId(failure) === 'unknown_note';
+export const isGone = (failure: unknown) =>
+  statusOf(failure) === 404 && ['unknown_note', 'unknown_article'].includes(errorId(failure) ?? '');
 /** The server is busy or out of order: the same request may succeed later. Refusals stay refusals. */
 export const isWorthRepeating = (failure: unknown) => statusOf(failure) === 429 || statusOf(failure) >= 500;
 

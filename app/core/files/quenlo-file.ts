@@ -145,7 +145,9 @@ export class QuenloFile {
     return this.isNote && defaultNoteTitlePattern().test(this.title);
   }
 
-  get version() {
+  /** Which of the server's texts this is: the later, the higher. Articles aren't counted, so the time of the last save stands for it. */
+  get version(): number {
+    if (this.articleData?.modified_at) return new Date(this.articleData.modified_at).getTime();
     return this.noteData?.version ?? 0;
   }
   get owner(): string {

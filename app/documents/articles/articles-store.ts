@@ -16,6 +16,7 @@ import { setYamlForEdit } from './edit-text';
 import { getImagesForCopyFromContent, insertUploadedImage } from './images';
 import * as leaving from './leaving';
 import * as metadataCheck from './metadata-check';
+import { catchUpWithArticle } from './newer-text';
 import * as opening from './opening';
 import * as publishing from './publishing';
 import * as saving from './saving';
@@ -149,6 +150,9 @@ export class ArticlesStore {
   }
   getDataFromSaveArticle(record: ArticleReply['article'], force: boolean) {
     saving.getDataFromSaveArticle(this.rootStore, record, force);
+  }
+  catchUpWithArticle() {
+    return catchUpWithArticle(this.rootStore);
   }
   checkForUnsavedChanges(leavingArticle = true) {
     return leaving.checkForUnsavedChanges(this.rootStore, leavingArticle);

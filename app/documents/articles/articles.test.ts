@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { ArticleStatus } from '../../core/enums';
-import { refusal } from '../../root/test-root';
+import { noReply, refusal } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
 import { ARTICLE_DEFAULTS } from './article-fields';
@@ -109,6 +109,53 @@ test.each`
   editor.type(' More.');
   expect(await currentData.checkForUnsavedChanges()).toBe(leaves);
   expect([currentData.documentSaveState, sent().length, currentData.isSavingNote]).toEqual([state, requests, false]);
+});
+
+/** What the service has after a save in another window. */
+const savedElsewhere = { article: { ...record, modified_at: '2026-01-02T00:00:00Z', qmd_content: 'Body. Theirs.' } };
+
+test('a text that another window has saved is shown on return, and never written over', async () => {
+  const { root, server, editor, currentData, confirm, sent } = await openArticle();
+  server.on('GET /parlith/v1/articles/x1', savedElsewhere);
+  await root.articles.catchUpWithArticle();
+  expect([editor.text.endsWith('Theirs.'), currentData.documentSaveState]).toEqual([true, 'clean']);
+
+  const later = { ...savedElsewhere.article, modified_at: '2026-01-03T00:00:00Z', qmd_content: 'Body. Theirs. Later.' };
+  server.on('GET /parlith/v1/articles/x1', { article: later });
+  editor.type(' Mine.');
+  await root.articles.catchUpWithArticle();
+  for (const times of [1, 2]) {
+    await currentData.saveCurrentDocument();
+    expect([confirm.mock.calls.length, sent(), editor.text.endsWith('Theirs. Mine.')]).toEqual([times, [], true]);
+  }
+  expect(root.notes.offeredTexts.all).toMatchObject([{ cause: 'conflict', title: 'On sets' }]);
+  confirm.mockReturnValueOnce(true);
+  await currentData.saveCurrentDocument();
+  expect([sent(), editor.text.endsWith('Theirs. Later.'), currentData.documentSaveState]).toEqual([[], true, 'clean']);
+});
+
+test('a save whose answer was lost is not taken for the text of another window', async () => {
+  const { root, server, editor, currentData, confirm, sent } = await openArticle();
+  server.on('PATCH /parlith/v1/articles/x1', noReply);
+  editor.type(' One.');
+  await currentData.saveCurrentDocument();
+  expect([root.errors.isServerError, root.errors.notificationData.length, currentData.documentSaveState]).toEqual([false, 1, 'unsaved']);
+  const stored = { ...savedElsewhere.article, qmd_content: 'Body. One.' };
+  server.on('GET /parlith/v1/articles/x1', { article: stored });
+  server.on('PATCH /parlith/v1/articles/x1', { article: { ...stored, qmd_content: 'Body. One. Two.' } });
+  editor.type(' Two.');
+  await currentData.saveCurrentDocument();
+  expect([confirm.mock.calls.length, sent().length, currentData.documentSaveState]).toEqual([0, 2, 'clean']);
+});
+
+test('what was typed into an article that was deleted in another window can become a note', async () => {
+  const { root, server, editor, currentData } = await openArticle();
+  server.on('GET /parlith/v1/articles/x1', refusal(404, 'unknown_article'));
+  editor.type(' Mine.');
+  await currentData.saveCurrentDocument();
+  const text = expect.stringMatching(/title: On sets[\s\S]*Body. Mine.$/);
+  expect(root.notes.offeredTexts.all).toMatchObject([{ cause: 'gone_article', title: 'On sets', text }]);
+  expect([currentData.documentSaveState, currentData.currentFile]).toEqual(['clean', undefined]);
 });
 
 test('an article with wrong metadata is kept to be mended, or given up as a whole', async () => {

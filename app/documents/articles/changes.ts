@@ -2,12 +2,13 @@ import { i18n } from 'locales';
 import { ENABLE_ARTICLES, MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import { ArticleStatus } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
-import type { Failure } from '../../core/errors/failure';
+import { type Failure, isGone } from '../../core/errors/failure';
 import { trimPdfExtension } from '../../core/files/file-names';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { appHistory } from '../../core/router/app-history';
 import { uniqueNumberedName } from '../../core/util/names';
 import type { RootStore } from '../../root/root-store';
+import { giveUpChanges, unsavedText } from '../open/leaving';
 import { reportFailure } from '../report-failure';
 
 // Loading the list
@@ -97,8 +98,14 @@ export async function deleteArticles(root: RootStore, publicIds: string[]): Prom
   errors.clearError();
   articles.isDeletingArticle = true;
   const remove = async (publicId: string) => {
-    const { data } = await apiArticles.deleteArticleByPublicId(publicId);
-    if (data?.message === 'Article has been deleted.') takeAway(root, publicId);
+    try {
+      const { data } = await apiArticles.deleteArticleByPublicId(publicId);
+      if (data?.message === 'Article has been deleted.') takeAway(root, publicId);
+    } catch (error) {
+      // Another window was faster.
+      if (!isGone(error)) throw error;
+      takeAway(root, publicId);
+    }
   };
   try {
     await Promise.all(publicIds.filter(Boolean).map(remove));
@@ -107,6 +114,17 @@ export async function deleteArticles(root: RootStore, publicIds: string[]): Prom
   } finally {
     articles.isDeletingArticle = false;
   }
+}
+
+/** The article was deleted in another window. What was typed into it can become a note. */
+export function loseArticle(root: RootStore, publicId: string): void {
+  const { notes, uiStore } = root;
+  const typed = uiStore.currentData.fileToSave?.id === publicId ? unsavedText(root) : undefined;
+  if (typed) {
+    notes.offeredTexts.add({ title: typed.title ?? '', cause: 'gone_article', text: typed.text });
+    giveUpChanges(root);
+  }
+  takeAway(root, publicId);
 }
 
 /** The article is gone. When it was open, the next one opens. */

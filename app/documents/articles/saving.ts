@@ -1,4 +1,5 @@
 import { ArticleStatus } from '../../core/enums';
+import { isGone, isWorthRepeating } from '../../core/errors/failure';
 import type { ArticleReply } from '../../core/http/articles-api';
 import { replaceNulChars } from '../../core/util/text';
 import type { RootStore } from '../../root/root-store';
@@ -6,8 +7,10 @@ import { removeDraft, typedText } from '../open/drafts';
 import { DocumentSaveState } from '../open/save-state';
 import type { ServerText } from '../open/server-text';
 import { reportFailure } from '../report-failure';
+import { loseArticle } from './changes';
 import { withStatus } from './edit-text';
 import { checkContentBeforeSaveArticle, checkCorrectMetadataFromContent } from './metadata-check';
+import { newerArticle } from './newer-text';
 
 /** True when the open article's text is stored. With a status it is published, or taken back, by the same request. */
 export function saveArticle(root: RootStore, status?: ArticleStatus): Promise<boolean> {
@@ -41,30 +44,52 @@ async function save(root: RootStore, base: ServerText, status?: ArticleStatus): 
   articles.needCopyImg(text, id);
   try {
     // What is published must be the rendering of this very text.
-    await preview.settle(text);
+    const [newer] = await Promise.all([newerArticle(root, base), preview.settle(text)]);
+    if (newer) {
+      await askAboutNewer(root, base, wasUnsaved);
+      return false;
+    }
     const fields = checkContentBeforeSaveArticle(root, text);
     if (!fields) throw new Error('[ArticlesStore.saveArticle] The metadata could not be read.');
     if (status === ArticleStatus.published || status === ArticleStatus.draft) fields.status = status;
+    base.sending(text);
     const { data } = await apiArticles.patchArticleByPublicId(id, fields);
     articles.getDataFromSaveArticle(data.article, !!status);
     if (currentData.serverText === base) {
       if (currentData.documentSaveState === DocumentSaveState.saving) currentData.setDocumentStateClean();
       currentData.isSaveFailed = false;
+      currentData.setCurrentNoteUnsynced(false);
       if (currentData.documentSaveState === DocumentSaveState.clean) removeDraft(root, id);
     }
     return true;
   } catch (error) {
-    if (currentData.serverText === base) {
-      if (currentData.documentSaveState === DocumentSaveState.saving) {
-        currentData.documentSaveState = wasUnsaved ? DocumentSaveState.unsaved : DocumentSaveState.clean;
-      }
-      currentData.isSaveFailed = true;
-    }
-    reportFailure(root, error);
+    failSave(root, base, wasUnsaved);
+    if (isGone(error)) loseArticle(root, id);
+    // A locked page has no button to try again with, and nothing else saves this text.
+    else if (isWorthRepeating(error)) errors.setNotificationData(error);
+    else reportFailure(root, error);
     return false;
   } finally {
     articles.isCopyingImgToCdn = false;
   }
+}
+
+function failSave({ uiStore: { currentData } }: RootStore, base: ServerText, wasUnsaved: boolean) {
+  if (currentData.serverText !== base) return;
+  if (currentData.documentSaveState === DocumentSaveState.saving) {
+    currentData.documentSaveState = wasUnsaved ? DocumentSaveState.unsaved : DocumentSaveState.clean;
+  }
+  currentData.isSaveFailed = true;
+}
+
+/** The user's other window has saved the article: he takes that text, or keeps his own as a note. */
+async function askAboutNewer(root: RootStore, base: ServerText, wasUnsaved: boolean): Promise<void> {
+  const { currentData } = root.uiStore;
+  failSave(root, base, wasUnsaved);
+  if (currentData.serverText !== base) return;
+  base.isBehind = true;
+  currentData.setCurrentNoteUnsynced(true);
+  await currentData.confirmToRefreshNote(false);
 }
 
 /**

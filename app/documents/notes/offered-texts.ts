@@ -13,10 +13,10 @@ import { askToStay } from './unsent-notes';
 export interface OfferedText {
   /** The uuid of the note that it can become. */
   id: string;
-  /** The note that it was written for. */
+  /** The document that it was written for. */
   title: string;
-  /** That note is gone, or got another text from this user's other window. */
-  cause: 'gone' | 'other_window';
+  /** That document is gone, or got another text from this user's other window. */
+  cause: 'gone' | 'gone_article' | 'other_window';
   text: string;
 }
 /** The open note's text, which the server can't take over a newer one: it is still being written. */

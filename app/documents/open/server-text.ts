@@ -41,7 +41,7 @@ export class ServerText {
 
   /** The typed text goes on in a record that was loaded anew. */
   continueIn(file: QuenloFile, typed: string) {
-    const newer = this.compare(file.noteData ?? {});
+    const newer = this.compare({ version: file.version, content: (file.noteData ?? file.articleData)?.content });
     if (newer === 'foreign') this.isBehind = true;
     if (newer !== 'own') file.updateData({ version: this.file.version });
     setText(file, typed);

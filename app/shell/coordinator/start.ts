@@ -7,7 +7,7 @@ import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/sto
 import type { RootStore } from '../../root/root-store';
 import { restoreLastPage } from './last-page';
 
-export function onAppDidMount({ uiStore, preview, mobileNativeApi }: RootStore): void {
+export function onAppDidMount({ articles, uiStore, preview, mobileNativeApi }: RootStore): void {
   const { screen, kivoView } = uiStore;
   screen.setScreenWidth();
   screen.populateScrollbarWidth();
@@ -17,6 +17,7 @@ export function onAppDidMount({ uiStore, preview, mobileNativeApi }: RootStore):
   preview.loadMathEngineStyle();
   addEventListener('resize', uiStore.onResize);
   document.addEventListener('visibilitychange', uiStore.currentData.saveWhenHidden);
+  document.addEventListener('visibilitychange', articles.catchUpWithArticle);
   if (IS_IOS) followKeyboard(uiStore.rootStore);
   if (IS_MOBILE && !mobileNativeApi.isInitialized) document.documentElement.style.setProperty('height', '100dvh', 'important');
 }

@@ -12,6 +12,7 @@ const words: Record<Offered['cause'], { title: (name: string) => string; text: s
     title: (name) => `The note "${name}" is gone`,
     text: 'It was deleted, or is no longer shared with you. What you wrote last is kept:',
   },
+  gone_article: { title: (name) => `The article "${name}" is gone`, text: 'It was deleted. What you wrote last is kept:' },
   other_window: { title: (name) => `Another text of "${name}"`, text: 'You wrote it in another window, and it was not saved:' },
   conflict: {
     title: (name) => `"${name}" has a newer text`,
