@@ -8,6 +8,7 @@ const open = () => platform.http.inject({ method: 'GET', url: '/sales-form' });
 test('the page with the sales form exists once its addresses are known, and its script has no way to our cookies', async () => {
   expect((await open()).statusCode).toBe(204);
   vi.stubEnv('SALES_FORM', 'https://crm.example/form?a="1"');
+  expect((await open()).body).toContain('<iframe src="https://crm.example/form?a=&quot;1&quot;"');
   vi.stubEnv('SALES_FORM_SCRIPT', 'https://crm.example/loader.js');
   const { body, headers } = await open();
   expect(body).toContain('data-form="https://crm.example/form?a=&quot;1&quot;"');

@@ -3,13 +3,19 @@ import { html } from './html';
 
 /**
  * The page with the form of an outside service that reaches the sales team: `SALES_FORM` is the form's address there, and
- * `SALES_FORM_SCRIPT` that of the script which draws it. The script is not ours: the policy gives the page an origin of its
- * own, in a frame as in a tab, where there are no cookies and nothing of this site can be read.
+ * `SALES_FORM_SCRIPT` that of the script which draws it. Without one the address is that of a whole page. Neither is ours: the
+ * policy gives them an origin of their own, in a frame as in a tab, where there are no cookies and nothing of this site can be
+ * read.
  */
 export function salesForm(http: FastifyInstance) {
   http.get('/sales-form', (_request, reply) => {
     const { SALES_FORM: form, SALES_FORM_SCRIPT: script } = process.env;
-    if (!form || !script) return reply.code(204).send();
+    if (!form) return reply.code(204).send();
+    const content = script
+      ? html`<div class="sales-form" data-form="${form}"></div>
+<script src="${script}" defer></script>`
+      : html`<style>body { margin: 0 } iframe { display: block; width: 100%; height: 100vh; border: 0 }</style>
+<iframe src="${form}" title="Contact Sales"></iframe>`;
     return reply
       .headers({
         'Cache-Control': 'no-store',
@@ -23,8 +29,7 @@ export function salesForm(http: FastifyInstance) {
 <meta charset="utf-8">
 <meta name="viewport" content="width=device-width, initial-scale=1">
 <title>Contact Sales</title>
-<div class="sales-form" data-form="${form}"></div>
-<script src="${script}" defer></script>
+${content}
 </html>`.text
         }`,
       );

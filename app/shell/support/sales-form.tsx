@@ -16,9 +16,15 @@ export function useSalesForm(): boolean {
 }
 
 /** Somebody else's form with somebody else's script: in this frame it can read nothing of the page, and no cookie. */
-export const SalesForm = () => {
+export const SalesForm = ({ hidden }: { hidden: boolean }) => {
   const { t } = useTranslation();
   return (
-    <iframe className={styles.sales} src={SALES_FORM_URL} title={t('contact_sales')} sandbox="allow-scripts allow-forms allow-popups" />
+    <iframe
+      hidden={hidden}
+      className={styles.sales}
+      src={SALES_FORM_URL}
+      title={t('contact_sales')}
+      sandbox="allow-scripts allow-forms allow-popups"
+    />
   );
 };
