@@ -1,13 +1,11 @@
 import { DEFAULT_TOAST } from '../core/errors/errors-store';
-import { type Failure, statusOf } from '../core/errors/failure';
+import type { Failure } from '../core/errors/failure';
+import { reportFailure } from '../documents/report-failure';
 import type { RootStore } from '../root/root-store';
 
-/** For a dialog with something in it: a toast says what is wrong, and the page stays as usable as it was. */
-export function tellFailure({ errors }: RootStore, error: unknown): void {
-  if (statusOf(error) === 401) errors.checkErrorApi(error, false);
-  else if ((error as Failure).response) errors.setNotificationData(error);
-  else {
-    errors.errorMessage(error);
-    errors.pushToast({ message: (error as Failure).messageForToast ?? DEFAULT_TOAST });
-  }
+/** For a dialog with something in it: it stays open, so the user hears of an error of this page too. */
+export function tellFailure(root: RootStore, error: unknown): void {
+  const { messageForToast, response } = error as Failure;
+  reportFailure(root, error);
+  if (!response) root.errors.pushToast({ message: messageForToast ?? DEFAULT_TOAST });
 }

@@ -42,9 +42,7 @@ export const App = observer(() => {
 
 const Frame = observer(() => {
   const { uiStore, errors } = useStores();
-  const { isPC, notFoundPageActive, isSmallScreen, withSidebar, sidebarTabsClosed } = uiStore.screen;
-  // A small screen shows either the list or the document. What is hidden stays as it is.
-  const isBehindList = isSmallScreen && withSidebar && !sidebarTabsClosed;
+  const { isPC, notFoundPageActive, isListInFront } = uiStore.screen;
 
   const onDrop = (event: DragEvent) => {
     // Rows dragged inside the page are the lists' own matter. A file may have this type too.
@@ -68,7 +66,7 @@ const Frame = observer(() => {
         <div className={styles.row}>
           <OnboardingLayer />
           <SidebarContainer />
-          <main className={styles.main} hidden={isBehindList}>
+          <main className={styles.main} hidden={isListInFront}>
             {!notFoundPageActive && <StickyNavbar />}
             <div className={styles.screen}>
               <Switch routes={mainRoutes} />

@@ -1,6 +1,7 @@
 import { i18n } from 'locales';
 import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
+import type { Failure } from '../../core/errors/failure';
 import { trimPdfExtension } from '../../core/files/file-names';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { DocEditorLayout } from '../../core/main-screen';
@@ -9,6 +10,7 @@ import { uniqueNumberedName } from '../../core/util/names';
 import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
+import { reportFailure } from '../report-failure';
 import { createNewNoteLocally, createPlacedNote } from './creation';
 
 export interface NoteTemplate {
@@ -37,6 +39,12 @@ export function prepareDocEditorLayoutForNewNoteContent({ uiStore: { screen } }:
   if (!content && screen.docEditorLayout === DocEditorLayout.ONE_PANE_PREVIEW) screen.setDocEditorLayout(DocEditorLayout.TWO_PANES);
 }
 
+/** The page stays as it is: what was typed into the note already waits there for the next try. */
+function tellFailedCreation(root: RootStore, error: unknown): void {
+  if ((error as Failure).response) reportFailure(root, error);
+  else root.errors.checkError(error);
+}
+
 export async function createNewNoteAsync(root: RootStore, request: NewNoteRequest): Promise<QuenloFile | undefined> {
   const { errors, notes, uiStore } = root;
   const { name, onNote, placeLocally, folderId } = request;
@@ -53,7 +61,7 @@ export async function createNewNoteAsync(root: RootStore, request: NewNoteReques
     return note;
   } catch (error) {
     notes.setCreatingNote(false);
-    errors.checkError(error);
+    tellFailedCreation(root, error);
   }
 }
 
@@ -81,10 +89,7 @@ export async function createTemplateNote(root: RootStore, template: NoteTemplate
   const placed = createNewNoteLocally(root, template.title, folderId);
   const body = { uuid: placed.id, title: template.title, slug: placed.slug, template: template.id, folder_id: folderId };
   appHistory.push(placed.defaultOpenUrl);
-  createPlacedNote(root, body, '[createTemplateNote] No note returned after postNotes!').catch((error) => {
-    if (error.response) root.errors.checkErrorApi(error);
-    else root.errors.checkError(error);
-  });
+  createPlacedNote(root, body, '[createTemplateNote] No note returned after postNotes!').catch((error) => tellFailedCreation(root, error));
 }
 
 export async function createNewNoteByPdf(root: RootStore, pdf: QuenloFile, folderId?: string): Promise<QuenloFile | undefined> {

@@ -31,3 +31,18 @@ test.each`
   await pass(20_000);
   expect(server.sent('GET /v1/health')).toHaveLength(2);
 });
+
+test('a server error locks the page until its text could be read and the server answers', async () => {
+  vi.useFakeTimers();
+  const { root, server } = testRoot({ userName: 'ann' });
+  const { detector, errors } = root;
+  server.on('GET /v1/health', new Reply(200, {}));
+  detector.onDetectorDidMount();
+  await pass(4900);
+  errors.isServerError = true;
+  await pass(200);
+  expect(errors.isServerError).toBe(true);
+  await pass(5000);
+  expect(errors.isServerError).toBe(false);
+  detector.onDetectorWillUnmount();
+});

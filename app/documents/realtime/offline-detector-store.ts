@@ -9,6 +9,8 @@ const TIMEOUT_MS = 5000;
 export class OfflineDetectorStore {
   isOnline: boolean;
   pollingId?: ReturnType<typeof setInterval> = undefined;
+  /** The page was locked already when the server was asked last. */
+  private wasLocked = false;
 
   constructor(readonly rootStore: RootStore) {
     const known = globalThis.navigator?.onLine;
@@ -51,9 +53,16 @@ export class OfflineDetectorStore {
   }
   startPolling() {
     this.pollingId = setInterval(async () => {
-      if (await this.ping()) this.setOnline();
-      else this.setOffline();
+      if (!(await this.ping())) return this.setOffline();
+      this.setOnline();
+      this.unlock();
     }, INTERVAL_MS);
+  }
+  /** After a server error the page asks the user to try again. So it lets him, once he had the time to read that. */
+  private unlock() {
+    const { errors } = this.rootStore;
+    if (this.wasLocked && errors.isServerError) errors.clearError();
+    this.wasLocked = errors.isServerError;
   }
   stopPolling() {
     clearInterval(this.pollingId);

@@ -73,6 +73,10 @@ export class ScreenStore {
   get isHomeScreen() {
     return this.main === MainScreen.HOME;
   }
+  /** A small screen shows either the list or the document. What is hidden stays as it is. */
+  get isListInFront() {
+    return this.isSmallScreen && !!this.withSidebar && !this.sidebarTabsClosed;
+  }
 
   setMainScreen(main: MainScreen, item?: ShownItem | null) {
     console.log('[screen.setMainScreen]', main);
