@@ -1,6 +1,8 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { SentDocument } from '../worker/block-changes';
+import { handleWorkerMessage } from '../worker/handle-message';
+import { type ContentReply, RenderWorkerEvent } from '../worker/protocol';
 import { unfoldClicked } from './folded-mathml';
 import { PaneDom } from './pane-dom';
 
@@ -174,4 +176,21 @@ test('far from the window a formula is a box with its text, and it is drawn when
   expect(pane.html).toBe(render(texts).join(''));
   pane.drawAll();
   expect(element.innerHTML).toBe(pane.html);
+});
+
+test('the signs of formulas are drawn, also those that came with an answer that was too late', () => {
+  const [pane, element] = [new PaneDom(), document.createElement('div')];
+  pane.attach(element);
+  const head = { title: '', authors: '', article_authors: '', contentStartLine: 0, width: 800, darkMode: false, isEditMode: true };
+  const ask = (content: string, changesSince?: number) =>
+    handleWorkerMessage({ event: RenderWorkerEvent.content, ...head, content, changesSince }) as ContentReply;
+  let version = 0;
+  for (const [content, isLate] of [['$a$'], ['$a$ $\\sum b$', 'late'], ['$a$ $\\sum b$ $c$'], ['$a$ $\\sum b$ $c$ $d$']] as const) {
+    const { changes } = ask(content, version);
+    if (!changes || isLate) continue;
+    pane.showChanges(changes);
+    version = changes.version;
+    expect(pane.html).toBe(ask(content).html);
+    expect([...element.querySelectorAll('path')].map((path) => path.getAttribute('d')?.[0]).join('')).toMatch(/^M+$/);
+  }
 });

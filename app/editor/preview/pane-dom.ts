@@ -33,6 +33,8 @@ export class PaneDom {
   private waiting: (() => void)[] = [];
   /** Somebody needs all formulas, not only those that are seen. */
   private isAllDrawn = false;
+  /** The outlines of signs in the documents that came in changes. */
+  private outlines: string[] = [];
 
   /** `onMoved` hears when the pane was scrolled to keep its place, which no reader did. */
   constructor(private readonly onMoved = () => {}) {}
@@ -68,11 +70,15 @@ export class PaneDom {
   }
 
   /** The document that came in changes. With a line, only its part from there on: the rest follows. */
-  showChanges({ runs }: BlockChanges, partLine?: number): void {
+  showChanges({ runs, outlines: { from, added } }: BlockChanges, partLine?: number): void {
+    // Those of another worker have other names.
+    if (!from) this.outlines = [];
+    this.outlines.push(...added);
+    const { outlines } = this;
     const decoder = new TextDecoder();
     const blocks = runs.flatMap((run) => {
       if ('from' in run) return this.blocks.slice(run.from, run.from + run.count).map((block) => block.next(run.shift));
-      return run.added.map((html) => new RenderedBlock(() => decoder.decode(html)));
+      return run.added.map((html) => new RenderedBlock(() => decoder.decode(html), outlines));
     });
     this.replaceBlocks(blocks, partLine);
   }

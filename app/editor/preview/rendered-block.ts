@@ -1,3 +1,4 @@
+import { withOutlines } from 'markdown/outlines';
 import { shiftClass, shiftLines, shiftNumbers } from '../worker/shift-lines';
 import { lineAttributes, lineClass } from './elements';
 import { bringFormulas, leaveFormulas, withoutFormulas } from './far-formulas';
@@ -32,10 +33,19 @@ export class RenderedBlock {
   /** The items of a list carry lines of their own. */
   private hasInnerLines = false;
 
-  constructor(private readonly source: () => string) {}
+  /** Names stand for the outlines of signs in the source. */
+  constructor(
+    private readonly source: () => string,
+    private readonly outlines: string[] = [],
+  ) {}
+
+  /** As it was rendered, with names for the outlines. */
+  private get shortHtml(): string {
+    return shiftLines(this.source(), this.shift);
+  }
 
   get html(): string {
-    if (!this.nodes || !(this.isAnnotated || this.isEdited)) return shiftLines(this.source(), this.shift);
+    if (!this.nodes || !(this.isAnnotated || this.isEdited)) return withOutlines(this.shortHtml, this.outlines);
     const copy = document.createElement('div');
     copy.append(...this.nodes.map((node) => node.cloneNode(true)));
     return unfoldMathml(copy.innerHTML);
@@ -46,7 +56,7 @@ export class RenderedBlock {
     let block: RenderedBlock = this;
     if (this.isEdited) {
       this.isDropped = true;
-      block = new RenderedBlock(this.source);
+      block = new RenderedBlock(this.source, this.outlines);
       block.shift = this.shift;
     }
     block.shift += by;
@@ -54,9 +64,9 @@ export class RenderedBlock {
   }
 
   build(isFar = false): ChildNode[] {
-    const { html } = this;
+    const html = this.shortHtml;
     const holder = document.createElement('div');
-    holder.innerHTML = isFar ? withoutFormulas(html) : foldMathml(html);
+    holder.innerHTML = isFar ? withoutFormulas(html) : withOutlines(foldMathml(html), this.outlines);
     this.hasInnerLines = html.indexOf(lineClass) !== html.lastIndexOf(lineClass);
     return [...holder.childNodes];
   }

@@ -68,7 +68,8 @@ const formulas = new BoundedMemory<Remembered>(80_000_000, weigh);
 
 /** All that a formula's look depends on, apart from its source, its reader and what came before it. */
 export function describeSettings({ mathEngine, accessibility, forPptx, description, ...others }: ConversionOptions): string {
-  return JSON.stringify({ ...others, inherits: !!mathEngine?.mtextInheritFont, assistive: !!accessibility });
+  const { mtextInheritFont, namesOutlines } = mathEngine ?? {};
+  return JSON.stringify({ ...others, inherits: !!mtextInheritFont, names: !!namesOutlines, assistive: !!accessibility });
 }
 
 /** Typesets a formula, and ends its definitions even when it fails for good. */

@@ -5,6 +5,7 @@ import { getMathDimensions } from './dimensions';
 import { type MmlNode, type Reader, serializeMathml, type typeset } from './engine';
 import { markupOf } from './markup';
 import type { ConversionOptions, FormulaFormats, MathData } from './math-data';
+import { nameOutline } from './outlines';
 
 type Typeset = ReturnType<typeof typeset>;
 const defaultAscii: OptionAscii = { showStyle: false, extraBrackets: true };
@@ -27,13 +28,14 @@ function label({ container, adaptor }: Typeset, speech: string): void {
   adaptor.setAttribute(container, 'tabindex', '0');
 }
 
-function drawingOf(typeset: Typeset, assistive: string | undefined, display: boolean, speech: string | undefined): string {
+function drawingOf(typeset: Typeset, { display = true, mathEngine }: ConversionOptions, assistive?: string, speech?: string): string {
   const { container, adaptor } = typeset;
-  if (assistive === undefined) return markupOf(container);
+  const write = () => markupOf(container, mathEngine?.namesOutlines ? nameOutline : undefined);
+  if (assistive === undefined) return write();
   adaptor.setAttribute(adaptor.firstChild(container) as object, 'aria-hidden', 'true');
   adaptor.setStyle(container, 'position', 'relative');
   if (speech !== undefined) label(typeset, speech);
-  const markup = markupOf(container);
+  const markup = write();
   const end = markup.lastIndexOf('</');
   const hidden = speech === undefined ? '' : ' aria-hidden="true"';
   const copy = `<mjx-assistive-mml unselectable="on" display="${display ? 'block' : 'inline'}"${hidden}>${assistive}</mjx-assistive-mml>`;
@@ -62,7 +64,7 @@ function writeAscii(data: MathData, source: string, reader: Reader, root: MmlNod
  * MathML must not show and the AsciiMath must.
  */
 export function writeFormats(source: string, reader: Reader, typeset: Typeset, options: ConversionOptions): MathData {
-  const { display = true, outMath = {}, accessibility, forDocx = true } = options;
+  const { outMath = {}, accessibility, forDocx = true } = options;
   const data: MathData = {};
   const mathml = accessibility || outMath.include_mathml ? serializeMathml(typeset.root) : '';
   const assistive = accessibility ? assistiveCopy(mathml) : undefined;
@@ -73,7 +75,7 @@ export function writeFormats(source: string, reader: Reader, typeset: Typeset, o
   writeAscii(data, source, reader, typeset.root, outMath);
   if (outMath.include_latex && reader !== 'mathml' && reader !== 'asciimath') data.latex = source;
   if (outMath.include_svg === false) return data;
-  data.svg = drawingOf(typeset, assistive, display, speech);
+  data.svg = drawingOf(typeset, options, assistive, speech);
   if (reader === 'asciimath') return data;
   const dimensions = getMathDimensions(typeset.container);
   data.width = dimensions.containerWidth;

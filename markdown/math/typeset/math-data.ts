@@ -10,8 +10,11 @@ export interface ConversionOptions {
   display?: boolean;
   metric?: Partial<Metric>;
   outMath?: FormulaFormats;
-  /** `mtextInheritFont`: text inside formulas takes the font around them. */
-  mathEngine?: { mtextInheritFont?: boolean; [option: string]: unknown };
+  /**
+   * `mtextInheritFont`: text inside formulas takes the font around them. `namesOutlines`: names stand for the outlines of signs,
+   * until `withOutlines` brings them.
+   */
+  mathEngine?: { mtextInheritFont?: boolean; namesOutlines?: boolean; [option: string]: unknown };
   forDocx?: boolean;
   forPptx?: boolean;
   /** Any record adds the formula's MathML for screen readers; a speech engine in it labels the drawing as well. */
