@@ -140,7 +140,9 @@ export function loseNote(root: RootStore, uuid: string): void {
   }
   const isOpen = currentFile?.id === uuid;
   const title = (notes.findNoteByUuid(uuid) ?? (isOpen ? currentFile : undefined))?.title ?? '';
-  const typed = currentData.fileToSave?.id === uuid ? unsavedText(root) : notes.unsentNotes.take(uuid);
+  // The note may be open with the server's text while an earlier one of this page is still on its way.
+  const waiting = notes.unsentNotes.take(uuid);
+  const typed = (currentData.fileToSave?.id === uuid && unsavedText(root)) || waiting;
   if (typed) notes.offeredTexts.add({ title, cause: 'gone', text: typed.text });
   else if (isOpen) errors.pushToast({ message: noteIsGoneText(title) });
   if (currentData.fileToSave?.id === uuid) giveUpChanges(root);

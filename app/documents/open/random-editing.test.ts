@@ -4,7 +4,7 @@ import { appHistory } from '../../core/router/app-history';
 import { noReply, refusal } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import type { FakeEditor } from '../testing/fake-editor';
-import type { FakeNotes } from '../testing/fake-notes';
+import type { FakeNotes, StoredNote } from '../testing/fake-notes';
 import { openPage } from '../testing/open-page';
 import type { CurrentDataStore } from './current-data-store';
 import { typedText } from './drafts';
@@ -48,8 +48,9 @@ function pagesOf(currentData: CurrentDataStore, editor: FakeEditor) {
 function faultsOf(history: FakeNotes['history']): string[] {
   const faults: string[] = [];
   const last = new Map<string, string[]>();
-  for (const { uuid, content } of history) {
+  for (const { uuid, content, isRestored } of history) {
     const words = wordsOf(content);
+    if (isRestored) last.delete(uuid);
     if (words.some((word) => !word.startsWith(`${uuid}:`))) faults.push(`in the wrong note ${uuid}: ${content}`);
     if (new Set(words).size < words.length) faults.push(`twice in ${uuid}: ${content}`);
     for (const word of last.get(uuid) ?? []) if (!words.includes(word)) faults.push(`overwritten in ${uuid}: ${word}`);
@@ -58,8 +59,16 @@ function faultsOf(history: FakeNotes['history']): string[] {
   return faults;
 }
 
-/** One user types, leaves and comes back over a bad line, while a colleague writes into the same notes. */
+/** Days on which something was lost once. */
+const badDays = [810603058, 691309442, 565040421, 40064746, 981614384, 32459160];
+const badHardDays = [235319549];
+
+/**
+ * One user types, leaves and comes back over a bad line, while a colleague writes into the same notes. On every other day the
+ * colleague also restores and deletes, and the page misses what is said while it is offline.
+ */
 async function live(seed: number) {
+  const isHard = seed % 2 === 1 && !badDays.includes(seed);
   const random = randomNumbers(seed);
   const chance = (share: number) => random() < share;
   const oneOf = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)];
@@ -113,17 +122,37 @@ async function live(seed: number) {
 
   const stopListening = appHistory.listen(pagesOf(currentData, editor));
   let count = 0;
-  const colleagueWrites = () => {
-    const note = oneOf([...notes.notes.values()]);
-    const before = note.content;
-    notes.save(note, `${before} ${note.uuid}:${1000 + count++}`);
-    tell(`a colleague writes into ${note.uuid}: version ${note.version}`);
-    const { uuid, version, content: _content, ...fields } = note;
-    const message = (text: object) => ({ channel: '', text: JSON.stringify(text) });
+  const message = (text: object) => ({ channel: '', text: JSON.stringify(text) });
+  const announce = ({ uuid, version, content: _content, ...fields }: StoredNote) =>
     setTimeout(() => {
+      // Nobody repeats what was said while the page didn't listen. It looks for itself once it does.
+      if (isHard && !root.detector.isOnline) return;
       currentData.handleNoteCollabMessage(message({ id: uuid, version, username: 'bob', client_id: 'other' }));
       root.notes.handleNotesMessage(message({ ...fields, id: uuid, version, client_id: 'other' }));
     }, random() * 1000);
+  const colleagueWrites = () => {
+    const note = oneOf([...notes.notes.values()]);
+    notes.save(note, `${note.content} ${note.uuid}:${1000 + count++}`);
+    tell(`a colleague writes into ${note.uuid}: version ${note.version}`);
+    announce(note);
+  };
+  const colleagueRestores = () => {
+    const note = oneOf([...notes.notes.values()]);
+    const older = oneOf(notes.history.filter(({ uuid }) => uuid === note.uuid)).content;
+    if (older === note.content) return;
+    for (const word of wordsOf(note.content)) if (!wordsOf(older).includes(word)) givenUp.add(word);
+    notes.save(note, older);
+    Object.assign(notes.history.at(-1) ?? {}, { isRestored: true });
+    tell(`a colleague restores "${older}" in ${note.uuid}: version ${note.version}`);
+    announce(note);
+  };
+  const colleagueDeletes = () => {
+    const { uuid, content } = oneOf([...notes.notes.values()]);
+    if (notes.notes.size < 3 || root.notes.findNoteByUuid(uuid)?.noteIsUncreated) return;
+    for (const word of wordsOf(content)) givenUp.add(word);
+    notes.notes.delete(uuid);
+    tell(`a colleague deletes ${uuid}`);
+    setTimeout(() => root.notes.handleNotesMessage(message({ id: uuid, deleted: true, client_id: 'other' })), random() * 3000);
   };
   const deeds: Record<string, () => unknown> = {
     type() {
@@ -150,12 +179,23 @@ async function live(seed: number) {
     },
     lineBreaks() {
       root.detector.setOffline();
-      setTimeout(root.detector.setOnline, random() * 10_000);
+      setTimeout(() => {
+        root.detector.setOnline();
+        const open = currentData.currentFile;
+        if (isHard && open && !open.noteIsUncreated) currentData.fetchCurrentNoteUpdates(open.id);
+      }, random() * 10_000);
+    },
+    hide() {
+      vi.spyOn(document, 'hidden', 'get').mockReturnValueOnce(true);
+      currentData.saveWhenHidden();
     },
     colleagueWrites,
+    colleagueRestores,
+    colleagueDeletes,
     waitLong: () => pass(8000),
   };
   const often = ['type', 'type', 'type', 'type', 'type', 'go', 'save', 'colleagueWrites', 'create', 'waitLong', 'rename', 'lineBreaks'];
+  if (isHard) often.push('type', 'type', 'hide', 'colleagueRestores', 'colleagueDeletes');
   for (let step = 0; step < 150; step++) {
     deeds[oneOf(often)]();
     await pass(random() * 1500);
@@ -171,7 +211,8 @@ async function live(seed: number) {
   stopListening();
 
   const open = currentData.documentSaveState === 'clean' ? '' : (typedText(root, currentData.fileToSave?.id ?? '') ?? '');
-  const stored = new Set([...notes.notes.values()].flatMap(({ content }) => wordsOf(content)));
+  const offered = root.notes.offeredTexts.list.map(({ text }) => text);
+  const stored = new Set([...[...notes.notes.values()].map(({ content }) => content), ...offered].flatMap(wordsOf));
   const lost = [...typed].filter((word) => !stored.has(word) && !givenUp.has(word) && !wordsOf(open).includes(word));
   return {
     faults: [...lost.map((word) => `lost: ${word}`), ...faultsOf(notes.history)],
@@ -181,12 +222,10 @@ async function live(seed: number) {
   };
 }
 
-/** Days on which something was lost once. */
-const badDays = [810603058, 691309442, 565040421, 40064746, 981614384, 32459160];
 const randomDays = (count: number) => Array.from({ length: count }, () => Math.floor(Math.random() * 1e9));
 // New days are tried by hand, as with LIVES=2000: a rare bad one must not stop a change that has nothing to do with it.
 const { SEED, LIVES } = process.env;
-const seeds = SEED ? [Number(SEED)] : [...badDays, ...(LIVES ? randomDays(Number(LIVES)) : Array(20).keys())];
+const seeds = SEED ? [Number(SEED)] : [...badDays, ...badHardDays, ...(LIVES ? randomDays(Number(LIVES)) : Array(20).keys())];
 test.each(seeds)('nothing is lost, overwritten or put into another note (SEED=%i)', async (seed) => {
   const { faults, story, typed, saved } = await live(seed);
   expect(typed + saved).toBeGreaterThan(5);

@@ -12,7 +12,7 @@ export type Line = (request: SentRequest, answer: () => unknown) => unknown;
 export class FakeNotes {
   readonly notes = new Map<string, StoredNote>();
   /** Every text that was ever stored, as the history keeps it. */
-  readonly history: { uuid: string; content: string }[] = [];
+  readonly history: { uuid: string; content: string; isRestored?: boolean }[] = [];
   line: Line = (_request, answer) => answer();
 
   constructor(private readonly server: FakeServer) {
