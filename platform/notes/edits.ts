@@ -35,4 +35,23 @@ export function editBetween(before: string, after: string): Edit {
   return { head, tail, text: after.slice(head, after.length - tail) };
 }
 
-export const applyEdit = (before: string, { head, tail, text }: Edit) => before.slice(0, head) + text + before.slice(before.length - tail);
+/** A part of a text that lies in pieces. */
+function partOf(pieces: string[], from: number, to: number): string[] {
+  let begin = 0;
+  return pieces.flatMap((piece) => {
+    const part = piece.slice(Math.max(0, from - begin), Math.max(0, to - begin));
+    begin += piece.length;
+    return part || [];
+  });
+}
+
+/** What a chain of edits makes of nothing. A long text is joined once: after each edit it would take ten times longer. */
+export function textAfter(edits: Edit[]): string {
+  let pieces: string[] = [];
+  let length = 0;
+  for (const { head, tail, text } of edits) {
+    pieces = [...partOf(pieces, 0, head), text, ...partOf(pieces, length - tail, length)];
+    length = head + text.length + tail;
+  }
+  return pieces.join('');
+}

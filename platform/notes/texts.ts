@@ -1,20 +1,21 @@
 import type { Store } from '../store/store';
-import { applyEdit, type Edit, editBetween } from './edits';
+import { type Edit, editBetween, textAfter } from './edits';
 
 // A note is saved every few seconds while somebody types, and each save is kept for ever. So most revisions hold only what
 // changed since the one before; after a chain of that many the whole text is written again.
 const LONGEST_CHAIN = 16;
 
 export function textOfRevision(store: Store, revisionId: number): string {
+  // The texts are read last: to carry long ones through the recursion and to sort them takes ten times longer.
   const edits = store.all<Edit>(
     `WITH RECURSIVE chain AS (
-       SELECT * FROM revision_texts WHERE revision_id = :revisionId
-       UNION ALL SELECT older.* FROM revision_texts older JOIN chain ON older.revision_id = chain.base_id
+       SELECT revision_id, base_id FROM revision_texts WHERE revision_id = :revisionId
+       UNION ALL SELECT older.revision_id, older.base_id FROM revision_texts older JOIN chain ON older.revision_id = chain.base_id
      )
-     SELECT head, tail, text FROM chain ORDER BY depth`,
+     SELECT head, tail, text FROM revision_texts WHERE revision_id IN (SELECT revision_id FROM chain) ORDER BY revision_id`,
     { revisionId },
   );
-  return edits.reduce(applyEdit, '');
+  return textAfter(edits);
 }
 
 /** Stores what a revision holds. `previous` is the revision before it, with its text. */
