@@ -205,4 +205,6 @@ export const migrations = [
     DELETE FROM pages_to_index WHERE id = old.id;
   END;
   `,
+  // The index joins its parts by so many pages at a time that others waited for 50 ms. Smaller pages take half of that.
+  "INSERT INTO pdf_words (pdf_words, rank) VALUES ('pgsz', 1000)",
 ];
