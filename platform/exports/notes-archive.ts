@@ -34,7 +34,8 @@ export function notesArchive(store: Store, userId: number): Readable {
     if (isLast) stream.end();
   });
   const turn = turns();
-  const drained = () => (stream.writableNeedDrain ? new Promise((done) => stream.once('drain', done).once('close', done)) : undefined);
+  const closed = new Promise((done) => stream.once('close', done));
+  const drained = () => stream.writableNeedDrain && Promise.race([closed, new Promise((done) => stream.once('drain', done))]);
   const write = async () => {
     const nameOf = fileNames();
     const notes = store.all<{ uuid: string; title: string; modified_at: string }>(

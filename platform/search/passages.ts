@@ -178,9 +178,11 @@ export async function placesAsTyped<Source extends { text: string; named: number
     if (!hits.length && wanted.patterns.every((word) => source.text.search(word) >= 0)) apart.push(source);
   }
   if (hits.length) return hits.slice(from);
-  const best = await bestPassages(apart, wanted, size, from);
-  return best.flatMap(({ source, passage, content }) => {
+  const turn = turns();
+  for (const { source, passage, content } of await bestPassages(apart, wanted, size, from)) {
     const [{ start, end }] = placesOf(wanted, content);
-    return hitsIn(source, [{ start: passage.start + start, end: passage.start + end }]);
-  });
+    hits.push(...hitsIn(source, [{ start: passage.start + start, end: passage.start + end }]));
+    await turn();
+  }
+  return hits;
 }
