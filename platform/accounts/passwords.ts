@@ -5,17 +5,24 @@ import { Refusal } from '../http/refusals';
 const cost = { N: 2 ** 15, r: 8, p: 3 };
 
 const MOST_WAITING = 40;
-let waiting = 0;
+/** Node.js has four threads for this, which also read files for everybody: one stays free for them. */
+const AT_ONCE = 3;
+const waiting: (() => void)[] = [];
+let running = 0;
+const next = () => running < AT_ONCE && waiting.shift()?.();
 
 const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
   new Promise<Buffer>((done, failed) => {
-    // All of them share the few threads that also read files for everybody.
-    if (waiting >= MOST_WAITING) throw new Refusal(429, 'too_many_sign_ins');
-    waiting++;
-    scrypt(password.normalize('NFKC'), salt, 32, { ...options, maxmem: 2 ** 27 }, (error, key) => {
-      waiting--;
-      return error ? failed(error) : done(key);
+    if (waiting.length >= MOST_WAITING) throw new Refusal(429, 'too_many_sign_ins');
+    waiting.push(() => {
+      running++;
+      scrypt(password.normalize('NFKC'), salt, 32, { ...options, maxmem: 2 ** 27 }, (error, key) => {
+        running--;
+        next();
+        return error ? failed(error) : done(key);
+      });
     });
+    next();
   });
 
 /** The cost is stored beside the hash, so that it can be raised without locking anybody out. */
