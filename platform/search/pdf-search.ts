@@ -9,7 +9,7 @@ const MOST_HITS = 1000;
 const MOST_PASSAGES = 50;
 /** The index finds parts of words from this length on. */
 const SHORTEST_INDEXED = 3;
-/** It takes a millisecond for each letter, and more than these leave hardly a page out. */
+/** It takes a millisecond for each letter of the query, and more than these leave hardly a page out. */
 const MOST_LETTERS = 40;
 
 interface PageText {
@@ -47,11 +47,13 @@ const pagesNamed = (store: Store, userId: number, wanted: Wanted) =>
  * comes: a common word is on thousands.
  */
 async function* pagesWith(store: Store, userId: number, wanted: Wanted): AsyncGenerator<PageText> {
-  const indexed = wanted.words
-    .flatMap(fixedParts)
-    .map((part) => [...part].slice(0, MOST_LETTERS))
-    .filter(({ length }) => length >= SHORTEST_INDEXED)
-    .map((part) => spellingsOf(part.join('')));
+  let lettersLeft = MOST_LETTERS;
+  const indexed = wanted.words.flatMap(fixedParts).flatMap((part) => {
+    const letters = [...part].slice(0, lettersLeft);
+    if (letters.length < SHORTEST_INDEXED) return [];
+    lettersLeft -= letters.length;
+    return [spellingsOf(letters.join(''))];
+  });
   const pages = store.all<FoundPage>(
     `SELECT pdf_pages.id, pdf_id AS pdfId, input_file AS filename, page FROM pdf_pages JOIN pdfs ON pdfs.id = pdf_id
      WHERE user_id = :userId AND status = 'completed'
