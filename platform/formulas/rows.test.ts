@@ -30,3 +30,8 @@ test('the bar of a small fraction among words is no line under a word', () => {
   const rows = rowsOf([...print('is      now'), ...small('area', 6), ...small('time', 13.5)], [bar]);
   expect(rows).toHaveLength(1);
 });
+
+test('a line over the notes of a page does not lift a short one', () => {
+  const [row] = rowsOf(print('note'), [{ left: 0, right: 60, top: 1, bottom: 1.4, upright: false }]);
+  expect(row.baseline).toBe(10);
+});

@@ -196,13 +196,23 @@ function mainLine<T extends Standing>(row: Row<T>): { baseline: number; size: nu
     level.map((member) => ({ value: member.size, weight: width(member) * member.size ** 2 })),
     0.25,
   );
-  const bars = row.rules.filter((rule) => !rule.upright);
+  // A line over a word, or over the notes of a page, tells nothing about where it stands.
+  const hasInkAbove = (rule: Rule) =>
+    level.some((member) => middle(member) < rule.top && member.left < rule.right && member.right > rule.left);
+  const bars = row.rules.filter((rule) => !rule.upright && hasInkAbove(rule));
   const free = level.filter(
     (member) => member.size > 0.9 * size && !bars.some((bar) => centre(member) > bar.left && centre(member) < bar.right),
   );
   if (free.length === 0 && bars.length > 0) {
     const widest = bars.reduce((a, b) => (width(b) > width(a) ? b : a));
     return { size, baseline: middle(widest) + 0.25 * size };
+  }
+  // What a tall bracket holds may be wider than the line that it stands in.
+  const bracket = row.members.filter((member) => member.tall && !member.takesLimits && height(member) > 1.7 * size);
+  if (bracket.length > 0) {
+    const axis = middle(bracket.reduce((a, b) => (height(b) > height(a) ? b : a)));
+    const beside = free.find((member) => Math.abs(axisOf(member) - axis) < 0.14 * size);
+    return { size, baseline: beside?.baseline ?? axis + 0.25 * size };
   }
   const baseline = mostCommon(
     (free.length > 0 ? free : level).map((member) => ({ value: member.baseline, weight: width(member) })),
@@ -303,7 +313,7 @@ function isLimit(small: Standing, operator: Standing): boolean {
 }
 
 /** Words stand closer to the line under them than to the bar of a fraction. */
-function isUnderline<T extends Standing>(rule: Rule, above: readonly [Run<T>, number][]): boolean {
+function hasInkAboveline<T extends Standing>(rule: Rule, above: readonly [Run<T>, number][]): boolean {
   const letters = above.flatMap(([run]) => run.members.filter(({ upright = '' }) => /\p{L}/u.test(upright)));
   return letters.length > 3 && above.every(([run]) => rule.top - run.baseline < 0.36 * run.size);
 }
@@ -334,7 +344,7 @@ function fractionParts<T extends Standing>(
     else return;
     if (run.left < rule.left - 0.2 * run.size || run.right > rule.right + 0.2 * run.size) crossed = true;
   });
-  if (crossed || above.length === 0 || below.length === 0 || (!isInLine && isUnderline(rule, above))) return undefined;
+  if (crossed || above.length === 0 || below.length === 0 || (!isInLine && hasInkAboveline(rule, above))) return undefined;
   // A fraction's bar is as wide as the wider of its parts.
   const widest = Math.max(...[above, below].map((part) => width(around(part.map(([run]) => run)))));
   if (widest < 0.6 * width(rule)) return undefined;

@@ -1,0 +1,103 @@
+import { type Box, centre, height, middle, type Rule } from '../../formulas/geometry';
+import type { Row } from '../../formulas/rows';
+import { functionsWithLimits } from '../../formulas/symbols';
+import type { Glyph } from './glyphs';
+
+/** Signs that stand over each other, and so can't be told apart from the left to the right. */
+export interface Stack {
+  glyphs: Glyph[];
+  text: string;
+  /** The bar of a fraction or root may reach further than what stands there. */
+  end: number;
+}
+
+const closing: Record<string, string> = {
+  '(': ')',
+  '[': ']',
+  '|': '|',
+  '\\{': '\\}',
+  '\\langle': '\\rangle',
+  '\\lfloor': '\\rfloor',
+  '\\lceil': '\\rceil',
+};
+
+/** The stacks of a line, by each of their signs. `order` are all its signs from the left to the right. */
+export function stacksOf(order: readonly Glyph[], row: Row<Glyph>): Map<Glyph, Stack> {
+  const found = new Map<Glyph, Stack>();
+  const add = (glyphs: Glyph[], { text = '', reach = 0 } = {}) => {
+    // What touches another stack becomes one with it.
+    const whole = new Set(glyphs.flatMap((glyph) => [glyph, ...(found.get(glyph)?.glyphs ?? [])]));
+    const ends = [...whole].map((glyph) => Math.max(glyph.end, found.get(glyph)?.end ?? 0));
+    const stack = { glyphs: order.filter((glyph) => whole.has(glyph)), text, end: Math.max(reach, ...ends) };
+    for (const glyph of whole) found.set(glyph, stack);
+  };
+  for (const name of namesWithLimits(order, row)) add(name.glyphs, name);
+  for (const rule of row.rules) {
+    const held = underAndOver(rule, order);
+    if (held) add(held, { reach: rule.right });
+  }
+  for (const glyphs of heldByBrackets(order, row)) add(glyphs);
+  return found;
+}
+
+/** A fraction, or what stands under a root. */
+function underAndOver(rule: Rule, order: readonly Glyph[]): Glyph[] | undefined {
+  if (rule.upright) return undefined;
+  const along = order.filter((glyph) => centre(glyph) > rule.left - 0.5 && centre(glyph) < rule.right + 0.5);
+  const under = along.filter((glyph) => middle(glyph) > rule.top);
+  const root = order.find(
+    ({ tex, right, top, size }) => tex === '\\surd' && Math.abs(rule.left - right) < 0.15 * size && Math.abs(rule.top - top) < 0.15 * size,
+  );
+  if (root) return [root, ...under.filter((glyph) => glyph.top < root.bottom)];
+  return under.length && under.length < along.length ? along : undefined;
+}
+
+/** The rows of a table between tall brackets, or behind a brace that isn't closed. */
+function heldByBrackets(order: readonly Glyph[], { baseline, size }: Row<Glyph>): Glyph[][] {
+  const isOff = (glyph: Glyph) => !glyph.tall && Math.abs(glyph.baseline - baseline) > 0.25 * size;
+  const tall = order.filter((glyph) => glyph.tall && height(glyph) > 1.1 * size);
+  const alike = (a: Box, b: Box) => Math.abs(height(a) - height(b)) < 0.1 * height(a) && Math.abs(middle(a) - middle(b)) < 0.1 * height(a);
+  const held: Glyph[][] = [];
+  let end = Number.NEGATIVE_INFINITY;
+  for (const open of tall) {
+    if (open.left < end || !closing[open.tex]) continue;
+    const close = tall.find((other) => other.left > open.left && other.tex === closing[open.tex] && alike(open, other));
+    const last = close ?? (open.tex === '\\{' ? lastOfCases(open, order, isOff) : undefined);
+    if (!last) continue;
+    const inside = order.filter((glyph) => glyph.start >= open.start && glyph.start <= last.start);
+    if (!inside.some(isOff)) continue;
+    held.push(inside);
+    end = last.right;
+  }
+  return held;
+}
+
+const WIDEST_GAP = 3;
+
+/** A case ends where the line goes on as before. */
+function lastOfCases(open: Glyph, order: readonly Glyph[], isOff: (glyph: Glyph) => boolean): Glyph | undefined {
+  let last: Glyph | undefined;
+  for (const glyph of order) {
+    if (glyph.start <= open.start || !isOff(glyph) || middle(glyph) < open.top || middle(glyph) > open.bottom) continue;
+    if (last && glyph.start - last.end > WIDEST_GAP * glyph.size) break;
+    if (!last || glyph.end > last.end) last = glyph;
+  }
+  return last;
+}
+
+/** "lim" with small signs under it. Those begin between its letters. */
+function namesWithLimits(order: readonly Glyph[], row: Row<Glyph>): Omit<Stack, 'end'>[] {
+  const found: Omit<Stack, 'end'>[] = [];
+  const letters = order.filter((glyph) => glyph.upright && Math.abs(glyph.baseline - row.baseline) < 0.1 * row.size);
+  const small = order.filter((glyph) => glyph.size < 0.86 * row.size && glyph.top > row.baseline - 0.1 * row.size);
+  for (let i = 0; small.length && i + 3 <= letters.length; i++) {
+    const name = letters.slice(i, i + 3);
+    const text = name.map((glyph) => glyph.text).join('');
+    const [start, end] = [name[0].start, name[2].end];
+    if (!functionsWithLimits.has(text) || end - start > 2.5 * row.size) continue;
+    const under = small.filter((glyph) => Math.abs(centre(glyph) - (start + end) / 2) < 1.3 * row.size);
+    // The letters stay together: their row is found by the word.
+    if (under.some((glyph) => glyph.start < end && glyph.end > start)) found.push({ glyphs: [...name, ...under], text });
+  }
+  return found;
+}
