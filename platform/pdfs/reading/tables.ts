@@ -41,7 +41,7 @@ export function findTables(glyphs: readonly Glyph[], rules: readonly Rule[], sty
 }
 
 /** Many programs draw the edges of each cell by themselves. What touches end to end is one rule here; it comes with its parts. */
-function joinRules(rules: readonly Rule[]): Map<Rule, Rule[]> {
+export function joinRules(rules: readonly Rule[]): Map<Rule, Rule[]> {
   const whole = new Map<Rule, Rule[]>();
   const sides = (rule: Rule) => (rule.upright ? [rule.top, rule.bottom, centre(rule)] : [rule.left, rule.right, middle(rule)]);
   const lines = new Map<string, Rule[]>();

@@ -1,0 +1,33 @@
+import { expect, test } from 'vitest';
+import { printedText } from '../testing/printed-text';
+import { emptyInk } from './glyphs';
+import { linesOfPage } from './page-lines';
+
+const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: () => true } as const;
+const kindsOf = (text: string) => {
+  const ink = { ...emptyInk({ width: 300, height: 300 }), ...printedText(text, 'CMTT10') };
+  return linesOfPage(ink, 1, formulas).map(({ kind }) => kind);
+};
+
+test('a listing between lines is no table, and neither are two of them', () => {
+  const listing = `
+------------------------------
+mov  eax, 1      ; one
+mov  ebx, 2      ; two
+add  eax, ebx    ; three
+------------------------------`;
+  expect(kindsOf(listing)).toEqual(['code', 'code', 'code']);
+  expect(kindsOf(`${listing}\n\n${listing}`)).toEqual(Array(6).fill('code'));
+});
+
+test('a table of code has a line under its headings', () => {
+  expect(
+    kindsOf(`
+------------------------------
+Name      Does
+------------------------------
+add       a + b
+sub       a - b
+------------------------------`),
+  ).toEqual(['table']);
+});

@@ -1,0 +1,40 @@
+import { around, type Box, centre, middle, type Rule } from '../../formulas/geometry';
+import type { PageInk } from './glyphs';
+import { joinRules } from './tables';
+
+const NEAR = 3;
+
+/** Lines over and under a listing, or all around it, are no edges of a table. */
+export function withoutListingFrames(ink: PageInk): PageInk {
+  const { glyphs } = ink;
+  if (!ink.rules.length || !glyphs.some((glyph) => glyph.font.mono)) return ink;
+  const partsOf = joinRules(ink.rules);
+  const rules = [...partsOf.keys()];
+  const level = rules.filter((rule) => !rule.upright).sort((a, b) => a.top - b.top);
+  const upright = rules.filter((rule) => rule.upright);
+
+  const framesListing = (top: Rule, bottom: Rule) => {
+    const box = around([top, bottom]);
+    const held = glyphs.filter((glyph) => isIn(box, glyph));
+    const parted = upright.some(
+      (rule) => centre(rule) > box.left + NEAR && centre(rule) < box.right - NEAR && rule.top < middle(box) && rule.bottom > middle(box),
+    );
+    return held.length > 1 && !parted && held.filter((glyph) => glyph.font.mono).length > 0.9 * held.length;
+  };
+  const pairs = level.flatMap((top, i) => {
+    const bottom = level.slice(i + 1).find((rule) => Math.abs(rule.left - top.left) < NEAR && Math.abs(rule.right - top.right) < NEAR);
+    return bottom && framesListing(top, bottom) ? [[top, bottom]] : [];
+  });
+  // A table of code has rules between its rows.
+  const alone = pairs.filter((pair) => !pairs.some((other) => other !== pair && other.some((rule) => pair.includes(rule))));
+  const dropped = new Set<Rule>();
+  for (const pair of alone) {
+    const box = around(pair);
+    const sides = upright.filter((rule) => isIn({ ...box, left: box.left - NEAR, right: box.right + NEAR }, rule));
+    for (const rule of [...pair, ...sides]) for (const part of partsOf.get(rule) ?? []) dropped.add(part);
+  }
+  return dropped.size ? { ...ink, rules: ink.rules.filter((rule) => !dropped.has(rule)) } : ink;
+}
+
+const isIn = (outer: Box, inner: Box) =>
+  centre(inner) > outer.left && centre(inner) < outer.right && middle(inner) > outer.top && middle(inner) < outer.bottom;
