@@ -210,9 +210,11 @@ function mainLine<T extends Standing>(row: Row<T>): { baseline: number; size: nu
   // What a tall bracket holds may be wider than the line that it stands in.
   const bracket = row.members.filter((member) => member.tall && !member.takesLimits && height(member) > 1.7 * size);
   if (bracket.length > 0) {
-    const axis = middle(bracket.reduce((a, b) => (height(b) > height(a) ? b : a)));
+    const tallest = bracket.reduce((a, b) => (height(b) > height(a) ? b : a));
+    const axis = middle(tallest);
     const beside = free.find((member) => Math.abs(axisOf(member) - axis) < 0.14 * size);
-    return { size, baseline: beside?.baseline ?? axis + 0.25 * size };
+    // Alone in its line, it may hold nothing but small signs.
+    return beside ? { size, baseline: beside.baseline } : { size: Math.max(size, tallest.size), baseline: axis + 0.25 * size };
   }
   const baseline = mostCommon(
     (free.length > 0 ? free : level).map((member) => ({ value: member.baseline, weight: width(member) })),

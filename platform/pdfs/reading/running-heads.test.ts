@@ -14,6 +14,7 @@ test.each`
   lines                                | next                                   | stay
   ${'Waves 3 / one / two / three / 3'} | ${'Waves 4 / four / five / six / 4'}   | ${'one / two / three'}
   ${'Waves / Ann / one / two / three'} | ${'Waves / Ann / four / five / six'}   | ${'one / two / three'}
+  ${'Ann Person / one / two / three'}  | ${'Ann Person on waves / four / five'} | ${'one / two / three'}
   ${'PART 1 / The same. / one / two'}  | ${'PART 2 / The same. / three / four'} | ${'PART 1 / The same. / one / two'}
   ${'one / The same. / two / three'}   | ${'four / The same. / five / six'}     | ${'one / The same. / two / three'}
 `('beside "$next", "$stay" is the text of "$lines"', ({ lines, next, stay }) => {
