@@ -112,7 +112,7 @@ function usualLeading(lines: readonly PageLine[]): number {
 /** The authors under the title stand out by their size, too, but not as much. */
 function isByline(line: PageLine, blocks: readonly TextBlock[]): boolean {
   const [title] = blocks;
-  const centred = (one: PageLine) => Math.abs(centre(one) - centre(title.lines[0])) < one.size;
+  const centred = (one: PageLine) => Math.abs(centre(one) - centre(title.lines[0])) < 2 * one.size;
   return (
     title?.kind === 'heading' &&
     line.page === 1 &&
