@@ -28,8 +28,22 @@ interface TraceEvent {
   pid: number;
   tid: number;
   ts: number;
+  dur: number;
   /** Time on the processor, in microseconds: what other programs do doesn't count. */
   tdur?: number;
+}
+
+/** The events that are part of no other: tasks, and what the browser does between them. The editor reads what was typed there. */
+function outermost(events: TraceEvent[]): TraceEvent[] {
+  let end = 0;
+  return events
+    .filter(({ tdur }) => tdur !== undefined)
+    .sort((a, b) => a.ts - b.ts || b.dur - a.dur)
+    .filter(({ ts, dur }) => {
+      const isOuter = ts >= end;
+      if (isOuter) end = ts + dur;
+      return isOuter;
+    });
 }
 
 /** Types into the middle of the text, and gives the milliseconds for which each key and each task kept the page busy. */
@@ -46,7 +60,7 @@ async function type(page: Page): Promise<{ byKey: number[]; tasks: number[] }> {
   const { traceEvents } = JSON.parse(String(await browser?.stopTracing())) as { traceEvents: TraceEvent[] };
   const marks = traceEvents.filter(({ name, cat }) => name === 'key' && cat.includes('user_timing')).map(({ ts }) => ts);
   const { pid, tid } = traceEvents.find(({ name }) => name === 'key') as TraceEvent;
-  const tasks = traceEvents.filter((event) => event.pid === pid && event.tid === tid && event.name === 'ThreadControllerImpl::RunTask');
+  const tasks = outermost(traceEvents.filter((event) => event.pid === pid && event.tid === tid));
   const byKey = marks.map((mark, index) => {
     const until = marks[index + 1] ?? mark + msBetweenKeys * 1000;
     return tasks.filter(({ ts }) => ts >= mark && ts < until).reduce((sum, { tdur = 0 }) => sum + tdur / 1000, 0);

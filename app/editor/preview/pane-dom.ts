@@ -9,8 +9,6 @@ const stepMs = 8;
 
 /** So many blocks before and behind the one with which the page begins are drawn at once. */
 const seenFirst = 30;
-/** So many blocks out of sight keep their formulas. The browser goes through all that are drawn at every key. */
-const mostDrawn = 30;
 
 /**
  * The rendered document, and the only writer of the element that shows it. The document is kept as text and brought into the
@@ -110,7 +108,7 @@ export class PaneDom {
     for (const block of this.blocks) if (block.isFar && block.elements.some(isWanted)) block.draw();
   }
 
-  /** Draws what is in sight or near it, and leaves formulas that were seen long ago. */
+  /** Draws the formulas in sight or near it, and no others: the browser goes through all that are drawn at every key. */
   drawSeen(): void {
     if (!this.element?.offsetHeight || this.isAllDrawn) return;
     const near = new Set<RenderedBlock | undefined>();
@@ -120,9 +118,10 @@ export class PaneDom {
       near.add(this.owners.get(element));
       element = element.nextElementSibling ?? undefined;
     }
-    for (const block of near) block?.draw();
-    const others = this.blocks.filter((block) => block.nodes && !block.isFar && !near.has(block));
-    if (others.length > mostDrawn) for (const block of others) block.leave();
+    for (const block of this.blocks) {
+      if (near.has(block)) block.draw();
+      else block.leave();
+    }
   }
 
   /** Calls back once the document is in the page. */

@@ -235,6 +235,8 @@ export class PreviewStore {
   getMessageContent(reply: ContentReply) {
     const { errors, loaders, uiStore, pdfViewByImages } = this.rootStore;
     this.renders.take(reply);
+    // The column may have changed since the text was sent, when there was none yet to be rendered again.
+    this.followColumn();
     this.speakMath();
     this.isTextWaiting = this.isLazyMode && !this.canStopLazyMode;
     this.stopLazyMode();
@@ -293,8 +295,12 @@ export class PreviewStore {
     if (this.isLoadMathEngineStyle) this.setDefaultPadding(ruler, column);
   }
   setDefaultPadding(ruler: ElementReference, column: ElementReference) {
-    if (this.isRulerWidthChanged) this.handleResize();
+    this.followColumn();
     this.defaultPadding = columnPadding(ruler.current && column.current);
+  }
+
+  followColumn() {
+    if (this.isRulerWidthChanged) this.handleResize();
   }
 
   /** Formulas of several lines are broken by the width. Everything else follows it by itself. */

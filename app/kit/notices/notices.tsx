@@ -66,9 +66,15 @@ export const showMessage = (text: ReactNode) => {
 // The line appears just below the navbar's upper edge, wherever that has scrolled to.
 const messageTop = () => (document.getElementById('bubble-container')?.getBoundingClientRect().top ?? 0) + 2;
 
+/** An element of their own: in the body itself, as the kit would have it, React hears each event of the page twice. */
+const getContainer = () => {
+  const id = 'notices';
+  return document.getElementById(id) ?? document.body.appendChild(Object.assign(document.createElement('div'), { id }));
+};
+
 export function NoticesHost() {
-  const [openNotices, noticesPlace] = notification.useNotification();
-  const [openMessages, messagesPlace] = message.useMessage({ maxCount: 1, duration: 2, top: messageTop() });
+  const [openNotices, noticesPlace] = notification.useNotification({ getContainer });
+  const [openMessages, messagesPlace] = message.useMessage({ getContainer, maxCount: 1, duration: 2, top: messageTop() });
   useEffect(() => {
     notices = openNotices;
     messages = openMessages;

@@ -5,7 +5,8 @@ import type { RootStore } from '../../root/root-store';
 
 export function onPreviewContainerDidMount({ preview }: RootStore): void {
   preview.setRulerWidth();
-  watchPreviewFont();
+  // Formulas are laid out by the height of the letters, which were those of another font so far.
+  watchPreviewFont().then(() => preview.followColumn());
 }
 export function onPreviewContainerDidMountAndRendered({ uiStore }: RootStore): void {
   uiStore.screen.closeSidebarOnMobile();

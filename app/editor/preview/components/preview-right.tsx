@@ -26,6 +26,16 @@ export const PreviewRight = observer(() => {
   useEffect(() => {
     loadContent();
   }, []);
+  // What comes late, such as the bar at the right, takes its place from the column too.
+  useEffect(() => {
+    const ruler = refContainerRuller?.current;
+    if (!ruler || !refPreviewRight) return;
+    const observer = new ResizeObserver(() => {
+      if (ruler.clientWidth) preview.updateDefaultPadding(refContainerRuller, refPreviewRight);
+    });
+    observer.observe(ruler);
+    return () => observer.disconnect();
+  }, [preview, refContainerRuller, refPreviewRight]);
   const { tocOpen, isLoading, defaultPadding } = preview;
   const className = classNames('preview-right', tocOpen && 'unset-margin', isLoading && 'opacity-50', isLoading && styles.dimmed);
   return (
