@@ -197,6 +197,8 @@ export const migrations = [
   `
   DROP TABLE pdf_words;
   CREATE VIRTUAL TABLE pdf_words USING fts5 (text, content = 'pdf_pages', content_rowid = 'id', tokenize = 'trigram remove_diacritics 1');
+  -- The index joins its parts by so many pages at a time that others waited for 50 ms. Smaller pages take half of that.
+  INSERT INTO pdf_words (pdf_words, rank) VALUES ('pgsz', 1000);
   CREATE TABLE pages_to_index (id INTEGER PRIMARY KEY);
   INSERT INTO pages_to_index SELECT id FROM pdf_pages;
   DROP TRIGGER pdf_page_deleted;
@@ -205,6 +207,4 @@ export const migrations = [
     DELETE FROM pages_to_index WHERE id = old.id;
   END;
   `,
-  // The index joins its parts by so many pages at a time that others waited for 50 ms. Smaller pages take half of that.
-  "INSERT INTO pdf_words (pdf_words, rank) VALUES ('pgsz', 1000)",
 ];
