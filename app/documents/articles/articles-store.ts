@@ -148,8 +148,8 @@ export class ArticlesStore {
   saveArticle(status?: ArticleStatus) {
     return saving.saveArticle(this.rootStore, status);
   }
-  getDataFromSaveArticle(record: ArticleReply['article'], force: boolean) {
-    saving.getDataFromSaveArticle(this.rootStore, record, force);
+  getDataFromSaveArticle(record: ArticleReply['article'], force: boolean, isOwnText = false) {
+    saving.getDataFromSaveArticle(this.rootStore, record, force, isOwnText);
   }
   catchUpWithArticle() {
     return catchUpWithArticle(this.rootStore);

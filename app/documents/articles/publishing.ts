@@ -11,7 +11,14 @@ export async function checkArticleBeforeChangeStatus(root: RootStore, status: Ar
   articles.openingPublicId = article.id;
   // A save that waits for another one would be shared, and it knows nothing of the status.
   await currentData.saves.idle(article.id);
-  if (!currentData.documentIsUnsaved) return articles.changeArticleStatus(article.id, status, onDone);
+  // What is typed and saved meanwhile waits: the answer to this would look like the answer to that save.
+  if (!currentData.documentIsUnsaved) {
+    await currentData.saves.run(article.id, async () => {
+      await articles.changeArticleStatus(article.id, status, onDone);
+      return !currentData.documentIsUnsaved;
+    });
+    return;
+  }
   currentData.setIsSavingNote(true);
   if (await articles.saveArticle(status)) onDone?.();
 }

@@ -5,12 +5,13 @@ import { replaceNulChars } from '../../core/util/text';
 import type { RootStore } from '../../root/root-store';
 import { removeDraft, typedText } from '../open/drafts';
 import { DocumentSaveState } from '../open/save-state';
+import { isStillOpen } from '../open/saving';
 import type { ServerText } from '../open/server-text';
 import { reportFailure } from '../report-failure';
 import { loseArticle } from './changes';
 import { withStatus } from './edit-text';
 import { checkContentBeforeSaveArticle, checkCorrectMetadataFromContent } from './metadata-check';
-import { newerArticle } from './newer-text';
+import { isFromElsewhere } from './newer-text';
 
 /** True when the open article's text is stored. With a status it is published, or taken back, by the same request. */
 export function saveArticle(root: RootStore, status?: ArticleStatus): Promise<boolean> {
@@ -44,8 +45,10 @@ async function save(root: RootStore, base: ServerText, status?: ArticleStatus): 
   articles.needCopyImg(text, id);
   try {
     // What is published must be the rendering of this very text.
-    const [newer] = await Promise.all([newerArticle(root, base), preview.settle(text)]);
-    if (newer) {
+    const [{ data: stored }] = await Promise.all([apiArticles.getArticle(id), preview.settle(text)]);
+    // The user has given the text up meanwhile.
+    if (!isStillOpen(root, base)) return false;
+    if (isFromElsewhere(root, base, stored.article)) {
       await askAboutNewer(root, base, wasUnsaved);
       return false;
     }
@@ -54,7 +57,7 @@ async function save(root: RootStore, base: ServerText, status?: ArticleStatus): 
     if (status === ArticleStatus.published || status === ArticleStatus.draft) fields.status = status;
     base.sending(text);
     const { data } = await apiArticles.patchArticleByPublicId(id, fields);
-    articles.getDataFromSaveArticle(data.article, !!status);
+    articles.getDataFromSaveArticle(data.article, !!status, true);
     if (currentData.serverText === base) {
       if (currentData.documentSaveState === DocumentSaveState.saving) currentData.setDocumentStateClean();
       currentData.isSaveFailed = false;
@@ -86,7 +89,6 @@ function failSave({ uiStore: { currentData } }: RootStore, base: ServerText, was
 async function askAboutNewer(root: RootStore, base: ServerText, wasUnsaved: boolean): Promise<void> {
   const { currentData } = root.uiStore;
   failSave(root, base, wasUnsaved);
-  if (currentData.serverText !== base) return;
   base.isBehind = true;
   currentData.setCurrentNoteUnsynced(true);
   await currentData.confirmToRefreshNote(false);
@@ -94,9 +96,9 @@ async function askAboutNewer(root: RootStore, base: ServerText, wasUnsaved: bool
 
 /**
  * Takes over the service's answer to a save or a change of status. It may have rewritten the text; with `force` the status
- * has changed. What the user has typed meanwhile stays.
+ * has changed. What the user has typed meanwhile stays. `isOwnText` says that this page has just saved the text.
  */
-export function getDataFromSaveArticle(root: RootStore, record: ArticleReply['article'], force: boolean): void {
+export function getDataFromSaveArticle(root: RootStore, record: ArticleReply['article'], force: boolean, isOwnText: boolean): void {
   const { articles, channels, editorUI, uiStore } = root;
   const { currentData } = uiStore;
   const base = currentData.serverText;
@@ -123,8 +125,12 @@ export function getDataFromSaveArticle(root: RootStore, record: ArticleReply['ar
       removeDraft(root, id);
     }
   }
+  // A change of status also brings what another window has saved. Text that is being written here doesn't have it.
+  const stored = { version: article.version, content: withStatus(article.content, base.file.articleStatus) };
+  const isBehind = !isOwnText && currentData.documentIsUnsaved && (base.isBehind || base.compare(stored) === 'foreign');
   // The same text goes on in the new record.
-  base.file = article;
+  if (isBehind) base.stayBehind(article);
+  else base.agreeOn(article);
   if (uiStore.currentFile?.id !== id) return;
   currentData.setCurrentFile(article);
   if (hasNewTitle) currentData.setCurrentDataForArticle(article);

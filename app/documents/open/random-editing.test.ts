@@ -6,43 +6,11 @@ import { cleanPages, pass } from '../testing/clean-page';
 import type { FakeEditor } from '../testing/fake-editor';
 import type { FakeNotes, StoredNote } from '../testing/fake-notes';
 import { openPage } from '../testing/open-page';
+import { badLine, pagesOf, randomNumbers, wordsOf } from '../testing/random-days';
 import type { CurrentDataStore } from './current-data-store';
 import { typedText } from './drafts';
 
 cleanPages();
-
-/** Numbers from 0 to 1, the same ones for the same seed. */
-function randomNumbers(seed: number) {
-  let state = seed;
-  return () => {
-    state = (state + 0x6d2b79f5) | 0;
-    let t = Math.imul(state ^ (state >>> 15), 1 | state);
-    t = (t + Math.imul(t ^ (t >>> 7), 61 | t)) ^ t;
-    return ((t ^ (t >>> 14)) >>> 0) / 2 ** 32;
-  };
-}
-
-const wordsOf = (text: string): string[] => text.match(/[\w-]+:\d+/g) ?? [];
-
-/** What the router and the pages do when the address changes. */
-function pagesOf(currentData: CurrentDataStore, editor: FakeEditor) {
-  let shown = appHistory.address();
-  return () => {
-    const before = shown;
-    shown = appHistory.address();
-    if (shown === before) return;
-    const [, , , id, view] = shown.split('/');
-    const wasEditor = before.endsWith('/edit');
-    if (view === 'edit') {
-      if (wasEditor) return currentData.openDocumentForEdit(id, false);
-      editor.mount();
-      return currentData.fetchDocumentForEdit(false, id);
-    }
-    if (wasEditor) currentData.clearCurrentData();
-    currentData.saveContentToLocalStorage();
-    currentData.getNoteForPreviewPage('ann', id);
-  };
-}
 
 /** What is wrong in the texts that the server has ever stored. */
 function faultsOf(history: FakeNotes['history']): string[] {
@@ -86,26 +54,11 @@ async function live(seed: number) {
     for (const word of wordsOf(typedText(root, currentData.fileToSave?.id ?? '') ?? '')) givenUp.add(word);
   };
 
-  let isLineGood = false;
-  notes.line = async ({ name: request, body }, answer) => {
-    const { last_version = '' } = (body ?? {}) as { last_version?: number };
-    const name = `${request} ${last_version}`;
-    const wait = () => isLineGood || new Promise((done) => setTimeout(done, random() * 5000));
-    const fate = isLineGood ? 1 : random();
-    await wait();
-    if (fate < 0.12) {
-      tell(`${name} fails`);
-      return fate < 0.08 ? noReply() : refusal(503);
-    }
-    const given = answer();
-    tell(`${name} arrives`);
-    await wait();
-    tell(`${name} ${fate < 0.2 ? 'stays without its answer' : 'is answered'}`);
-    return fate < 0.2 ? noReply() : given;
-  };
+  const line = badLine(random, tell);
+  notes.line = line.carry;
   vi.spyOn(root.modal, 'openUnsavedChangesConfirmationModal').mockImplementation((reply) => {
     root.modal.isUnsavedChangesConfirmationOpen = true;
-    const answer = isLineGood ? 'accept' : oneOf(['accept', 'accept', 'reject', 'cancel'] as const);
+    const answer = line.isGood ? 'accept' : oneOf(['accept', 'accept', 'reject', 'cancel'] as const);
     tell(`answers ${answer}`);
     setTimeout(() => {
       if (answer === 'reject') giveUp();
@@ -114,7 +67,7 @@ async function live(seed: number) {
     }, random() * 2000);
   });
   confirm.mockImplementation(() => {
-    const agrees = isLineGood || chance(0.3);
+    const agrees = line.isGood || chance(0.3);
     tell(`takes the other text: ${agrees}`);
     if (agrees) giveUp();
     return agrees;
@@ -201,7 +154,7 @@ async function live(seed: number) {
     await pass(random() * 1500);
   }
   tell('the line is good again');
-  isLineGood = true;
+  line.isGood = true;
   await pass(60_000);
   // Text that was put aside comes back with its note.
   for (const uuid of notes.notes.keys()) {

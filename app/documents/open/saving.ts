@@ -95,7 +95,8 @@ async function save(root: RootStore, base: ServerText): Promise<boolean> {
   }
 }
 
-const isStillOpen = ({ uiStore: { currentData } }: RootStore, base: ServerText) =>
+/** The user hasn't given the text up since. */
+export const isStillOpen = ({ uiStore: { currentData } }: RootStore, base: ServerText) =>
   currentData.serverText === base && currentData.documentSaveState !== DocumentSaveState.clean;
 
 /** The save's outcome counts only while its text is still the open one. What was typed meanwhile stays unsaved. */

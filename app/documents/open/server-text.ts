@@ -39,11 +39,23 @@ export class ServerText {
     this.isBehind = false;
   }
 
+  /** The same for a record that takes the place of this one. */
+  agreeOn(file: QuenloFile) {
+    this.file = file;
+    this.agree({}, file.content);
+  }
+  /** The record is new, but the text that is being written is based on an older one. */
+  stayBehind(file: QuenloFile) {
+    setVersion(file, this.file.version);
+    this.file = file;
+    this.isBehind = true;
+  }
+
   /** The typed text goes on in a record that was loaded anew. */
   continueIn(file: QuenloFile, typed: string) {
     const newer = this.compare({ version: file.version, content: (file.noteData ?? file.articleData)?.content });
     if (newer === 'foreign') this.isBehind = true;
-    if (newer !== 'own') file.updateData({ version: this.file.version });
+    if (newer !== 'own') setVersion(file, this.file.version);
     setText(file, typed);
     this.file = file;
   }
@@ -54,7 +66,7 @@ export class ServerText {
     if (basedOn < file.version && !sent.includes(fingerprint(file.content))) {
       resumed.ours = [];
       resumed.isBehind = true;
-      file.updateData({ version: basedOn });
+      setVersion(file, basedOn);
     }
     resumed.ours = [...sent, ...resumed.ours];
     // It may be on its way to the server already.
@@ -70,6 +82,10 @@ export function withSent(sent: readonly string[], text: string): readonly string
   return sent.includes(print) ? sent : [...sent.slice(-MOST_SENT), print];
 }
 
+function setVersion(file: QuenloFile, version: number) {
+  if (file.articleData) file.articleData.modified_at = version;
+  else file.updateData({ version });
+}
 function setText(file: QuenloFile, text: string) {
   const record = file.noteData ?? file.articleData;
   if (record) record.content = text;
