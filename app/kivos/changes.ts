@@ -81,13 +81,7 @@ export function removeKivosById(root: RootStore, ids: readonly string[]): void {
 }
 function leaveOpenKivo({ kivos, preview, uiStore }: RootStore): void {
   const { currentData, screen } = uiStore;
-  if (screen.isSmallScreen) {
-    if (screen.sidebarTabsClosed) {
-      screen.enableSidebarControl();
-      screen.openSidebarBasedOnScreen();
-    }
-    screen.disableSidebarControl();
-  }
+  screen.backToListOnMobile();
   const next = kivos.kivosList[0];
   if (next) {
     // Nobody has asked for this one: what was copied stays.

@@ -2,9 +2,9 @@ import { i18n } from 'locales';
 import { cloneDeep, isEqual } from 'lodash-es';
 import { makeAutoObservable, observableRef } from 'mobx';
 import { searchFilter as FILTER_KEY, SEARCH_CACHE_SECONDS, SEARCH_THROTTLE_MS } from '../core/constants';
-import type { Failure } from '../core/errors/failure';
 import { MainScreen } from '../core/main-screen';
 import { getLocalStorageObject, setLocalStorageItem } from '../core/util/storage';
+import { reportFailure } from '../documents/report-failure';
 import type { RootStore } from '../root/root-store';
 import { historyEntry, isSameSearch, offeredSearches, type SearchHistoryEntry } from './everything/history';
 import { completeFilter, enabledTypes, filterWith, type SearchFilter, type SearchResultType, searchResultTypes } from './everything/kinds';
@@ -244,7 +244,7 @@ export class SearchModel {
     try {
       await this.rootStore.apiSearch.deleteSearchHistoryRecords(ids);
     } catch (error) {
-      this.rootStore.errors.checkError(error as Failure);
+      reportFailure(this.rootStore, error);
       await this.fetchHistory();
     }
   }

@@ -171,13 +171,7 @@ function openNextNote({ notes, preview, uiStore }: RootStore, unasked: boolean) 
   currentData.clearAutoSave();
   currentData.removeCurrentContentFromLocalStorage();
   currentData.setDocumentStateClean();
-  if (screen.isSmallScreen) {
-    if (screen.sidebarTabsClosed) {
-      screen.enableSidebarControl();
-      screen.openSidebarBasedOnScreen();
-    }
-    screen.disableSidebarControl();
-  }
+  screen.backToListOnMobile();
   const next = notes.notesListFirstAvailableItem;
   if (!next) {
     currentData.clearCurrentData();

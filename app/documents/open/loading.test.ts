@@ -30,16 +30,37 @@ test('a note that comes after the user went home does not bring him back', async
   expect([root.loaders.isLoadingEditor, root.loaders.isLoading]).toEqual([false, false]);
 });
 
-test('a failed load leaves the old note with its text, and no loader behind', async () => {
+test('a failed load leaves the old note with its text and address, and no loader behind', async () => {
   const { root, notes, editor, currentData, saves } = await openPage();
-  vi.spyOn(root.errors, 'checkError').mockReturnValue();
-  notes.line = () => refusal(503);
+  const asked: string[] = [];
+  notes.line = ({ name }) => {
+    asked.push(name);
+    return refusal(503);
+  };
+  await appHistory.push('/ann/notes/b/edit');
   await currentData.openDocumentForEdit('b', false);
+  expect([appHistory.address(), root.errors.notificationData.length, root.errors.isServerError]).toEqual(['/ann/notes/a/edit', 1, false]);
+  // The route follows the address.
+  const before = asked.length;
+  await currentData.openDocumentForEdit('a', false);
+  expect(asked).toHaveLength(before);
   notes.line = (_request, reply) => reply();
   expect([currentData.currentFile?.id, root.loaders.isLoadingEditor, currentData.isLoadingOpenNoteByEdit]).toEqual(['a', false, false]);
   editor.type(' 1');
   await pass(3280);
   expect(saves()).toHaveLength(1);
+});
+
+test('a page whose note could not be loaded tries once more when the server is back', async () => {
+  const { root, notes, currentData } = await openPage();
+  currentData.resetCurrentFile();
+  notes.line = () => refusal(503);
+  await currentData.fetchDocumentForEdit(false, 'a');
+  expect([currentData.currentFile, root.errors.isServerError]).toEqual([undefined, true]);
+  notes.line = (_request, reply) => reply();
+  root.errors.clearError();
+  await pass(1000);
+  expect(currentData.currentFile?.id).toBe('a');
 });
 
 test('a note that is not in the list leads to the not-found page', async () => {

@@ -1,16 +1,21 @@
+import { when } from 'mobx';
 import { NEW_ARTICLE_SLUG, noteActionUnavailableText } from '../../core/constants';
+import { statusOf } from '../../core/errors/failure';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import type { NoteRecord } from '../../core/files/records';
 import { appHistory } from '../../core/router/app-history';
 import { extractTrailingUuid } from '../../core/util/slugs';
 import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
-import { beginOpening } from './opening';
+import { beginOpening, stayWithOpenDocument } from './opening';
 import { takesOwnAddress } from './own-address';
 
 export async function openDocumentForEdit(root: RootStore, id: string | undefined, isArticle: boolean): Promise<void> {
   const { articles, loaders, notes, uiStore } = root;
   if (takesOwnAddress()) return;
+  const { staysWith } = uiStore.currentData;
+  uiStore.currentData.staysWith = undefined;
+  if (id && id === staysWith) return;
   if (id) {
     // The notes may still be loading, and the list of articles can be switched off.
     const isInList = isArticle ? articles.findArticleByPublicId(id) : notes.isLoaded || notes.findNoteByUuid(id);
@@ -24,7 +29,7 @@ export async function openDocumentForEdit(root: RootStore, id: string | undefine
 }
 
 /** Loads the document of an edit page's address. */
-export async function fetchDocumentForEdit(root: RootStore, isArticle: boolean, name?: string): Promise<void> {
+export async function fetchDocumentForEdit(root: RootStore, isArticle: boolean, name?: string, isRetry = false): Promise<void> {
   const { errors, loaders, uiStore } = root;
   if (!name) return loaders.setLoadingEditor(false);
   loaders.setLoadingEditor(true);
@@ -37,8 +42,21 @@ export async function fetchDocumentForEdit(root: RootStore, isArticle: boolean, 
   } catch (error) {
     console.error('[CurrentDataStore.fetchDocumentForEdit]', error);
     errors.checkError(error);
+    if (!isRetry) retryWhenUnlocked(root, isArticle, name);
   }
   endLoadingEditor(root);
+}
+
+/** Until then the page shows an empty editor, which looks like an empty note. */
+function retryWhenUnlocked(root: RootStore, isArticle: boolean, name: string) {
+  const { pathname } = location;
+  const { errors, uiStore } = root;
+  const isWanted = () => location.pathname === pathname && !uiStore.currentFile;
+  if (errors.isServerError)
+    when(
+      () => !errors.isServerError,
+      () => isWanted() && fetchDocumentForEdit(root, isArticle, name, true),
+    );
 }
 
 function showInSidebar({ uiStore: { screen } }: RootStore, isArticle: boolean) {
@@ -96,7 +114,8 @@ export async function openNoteByName(root: RootStore, uuid: string): Promise<voi
     currentData.isLoadingOpenNoteByEdit = false;
     loaders.setLoading(false);
     loaders.setLoadingEditor(false);
-    errors.checkError(error);
+    if (statusOf(error) >= 500 && stayWithOpenDocument(root)) reportFailure(root, error);
+    else errors.checkError(error);
   }
 }
 

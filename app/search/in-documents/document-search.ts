@@ -1,6 +1,7 @@
 import { i18n } from 'locales';
 import { action, computed, makeObservable, observable, observableRef } from 'mobx';
 import { limited } from '../../core/util/limited';
+import { reportFailure } from '../../documents/report-failure';
 import type { RootStore } from '../../root/root-store';
 
 export enum DocumentSearchStatus {
@@ -144,7 +145,7 @@ export class DocumentSearch<Sent, Hit extends FoundPlace, Group> {
       if (turn === this.turn) this.receive(data.hits);
     } catch (error) {
       if (turn !== this.turn) return;
-      rootStore.errors.checkError(error);
+      reportFailure(rootStore, error);
       this.status = DocumentSearchStatus.ERROR;
     }
   }, WAIT);

@@ -33,7 +33,14 @@ async function openDocument(root: RootStore, file: QuenloFile, navigate: Navigat
     screen.closeSidebarOnMobile();
     // On a phone that would open the keyboard over the text.
     if (!screen.isSmallScreen) root.editorUI.focus();
-  } else if (!anotherIsOpening) await leaveDocument(root, navigate);
+  } else if (!anotherIsOpening) await leaveDocument(root, isAddressOf(file) ? () => openAgain(root, file) : navigate);
+}
+
+const isAddressOf = (file: QuenloFile) => location.pathname === file.defaultOpenUrl;
+/** It could not be loaded when the page went there. */
+function openAgain({ uiStore: { currentData, screen } }: RootStore, file: QuenloFile) {
+  screen.closeSidebarOnMobile();
+  return currentData.openDocumentForEdit(file.id, file.isArticle);
 }
 
 export function onSearchDidMount({ uiStore, search }: RootStore): void {

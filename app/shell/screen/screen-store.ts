@@ -292,6 +292,9 @@ export class ScreenStore {
   setDefaultSidebar() {
     tabs.setDefaultSidebar(this);
   }
+  backToListOnMobile() {
+    tabs.backToListOnMobile(this);
+  }
   openSidebarBasedOnScreen() {
     tabs.openSidebarBasedOnScreen(this);
   }

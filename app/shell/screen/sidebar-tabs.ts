@@ -111,6 +111,16 @@ export function closeSidebarOnMobile(screen: ScreenStore, force: boolean) {
   screen.saveSidebarTabsClosedToStorage();
 }
 
+/** A phone shows the list again, and goes on showing it while the page behind turns to another document. */
+export function backToListOnMobile(screen: ScreenStore) {
+  if (!screen.isSmallScreen) return;
+  if (screen.sidebarTabsClosed) {
+    screen.enableSidebarControl();
+    screen.openSidebarBasedOnScreen();
+  }
+  screen.disableSidebarControl();
+}
+
 export function backToMainView(screen: ScreenStore): boolean {
   const { modal, settings, uiStore } = screen.rootStore;
   const dialogWasOpen = modal.isAnyModalOpen;
