@@ -1,6 +1,5 @@
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { RootStore } from '../../root/root-store';
-import { statusOf } from '../errors/failure';
 import type { FeedbackForm } from '../http/user-api';
 
 /** The sending of the support form. */
@@ -33,9 +32,6 @@ export class FeedbackStore {
       this.sending = false;
       this.sent = !failure;
     });
-    if (!failure) return;
-    // What was written is still in the form, and the page must not be locked over it.
-    if (statusOf(failure) >= 500) errors.setNotificationData(failure);
-    else errors.checkError(failure);
+    if (failure) errors.checkError(failure);
   }
 }

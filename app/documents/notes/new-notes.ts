@@ -39,7 +39,7 @@ export function prepareDocEditorLayoutForNewNoteContent({ uiStore: { screen } }:
   if (!content && screen.docEditorLayout === DocEditorLayout.ONE_PANE_PREVIEW) screen.setDocEditorLayout(DocEditorLayout.TWO_PANES);
 }
 
-/** The page stays as it is: what was typed into the note already waits there for the next try. */
+/** What was typed into the note already waits there for the next try. */
 function tellFailedCreation(root: RootStore, error: unknown): void {
   if ((error as Failure).response) reportFailure(root, error);
   else root.errors.checkError(error);

@@ -52,8 +52,6 @@ export class CurrentDataStore {
   serverText?: ServerText = undefined;
   draft?: drafts.Draft = undefined;
   openingTurn?: symbol = undefined;
-  /** The address has gone back to this document, which needs no loading. */
-  staysWith?: string = undefined;
   readonly saves = new OneAtATime<boolean>();
   readonly earlyRequest = new EarlyRequest();
 
@@ -67,7 +65,6 @@ export class CurrentDataStore {
         serverText: false,
         draft: false,
         openingTurn: false,
-        staysWith: false,
         unaskedId: false,
         saves: false,
         earlyRequest: false,

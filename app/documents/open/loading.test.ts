@@ -30,20 +30,11 @@ test('a note that comes after the user went home does not bring him back', async
   expect([root.loaders.isLoadingEditor, root.loaders.isLoading]).toEqual([false, false]);
 });
 
-test('a failed load leaves the old note with its text and address, and no loader behind', async () => {
+test('a failed load leaves the old note with its text, and no loader behind', async () => {
   const { root, notes, editor, currentData, saves } = await openPage();
-  const asked: string[] = [];
-  notes.line = ({ name }) => {
-    asked.push(name);
-    return refusal(503);
-  };
-  await appHistory.push('/ann/notes/b/edit');
+  vi.spyOn(root.errors, 'checkError').mockReturnValue();
+  notes.line = () => refusal(503);
   await currentData.openDocumentForEdit('b', false);
-  expect([appHistory.address(), root.errors.notificationData.length, root.errors.isServerError]).toEqual(['/ann/notes/a/edit', 1, false]);
-  // The route follows the address.
-  const before = asked.length;
-  await currentData.openDocumentForEdit('a', false);
-  expect(asked).toHaveLength(before);
   notes.line = (_request, reply) => reply();
   expect([currentData.currentFile?.id, root.loaders.isLoadingEditor, currentData.isLoadingOpenNoteByEdit]).toEqual(['a', false, false]);
   editor.type(' 1');
@@ -51,12 +42,25 @@ test('a failed load leaves the old note with its text and address, and no loader
   expect(saves()).toHaveLength(1);
 });
 
-test('a page whose note could not be loaded tries once more when the server is back', async () => {
+test('the address goes back to the open note when another one could not be loaded', async () => {
+  const { root, notes, currentData } = await openPage();
+  await appHistory.push('/ann/notes/b/edit');
+  notes.line = () => refusal(503);
+  await currentData.openDocumentForEdit('b', false);
+  expect(root.errors.isServerError).toBe(true);
+  root.errors.clearError();
+  expect([currentData.currentFile?.id, appHistory.address()]).toEqual(['a', '/ann/notes/a/edit']);
+});
+
+test('a page whose only note could not be loaded tries once more, and does not lock the lists again', async () => {
   const { root, notes, currentData } = await openPage();
   currentData.resetCurrentFile();
   notes.line = () => refusal(503);
   await currentData.fetchDocumentForEdit(false, 'a');
-  expect([currentData.currentFile, root.errors.isServerError]).toEqual([undefined, true]);
+  root.errors.clearError();
+  await pass(1000);
+  expect([root.errors.isServerError, root.errors.notificationData.length]).toEqual([false, 1]);
+  await currentData.fetchDocumentForEdit(false, 'a');
   notes.line = (_request, reply) => reply();
   root.errors.clearError();
   await pass(1000);

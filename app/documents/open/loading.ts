@@ -7,15 +7,12 @@ import { appHistory } from '../../core/router/app-history';
 import { extractTrailingUuid } from '../../core/util/slugs';
 import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
-import { beginOpening, stayWithOpenDocument } from './opening';
+import { beginOpening } from './opening';
 import { takesOwnAddress } from './own-address';
 
 export async function openDocumentForEdit(root: RootStore, id: string | undefined, isArticle: boolean): Promise<void> {
   const { articles, loaders, notes, uiStore } = root;
   if (takesOwnAddress()) return;
-  const { staysWith } = uiStore.currentData;
-  uiStore.currentData.staysWith = undefined;
-  if (id && id === staysWith) return;
   if (id) {
     // The notes may still be loading, and the list of articles can be switched off.
     const isInList = isArticle ? articles.findArticleByPublicId(id) : notes.isLoaded || notes.findNoteByUuid(id);
@@ -41,22 +38,29 @@ export async function fetchDocumentForEdit(root: RootStore, isArticle: boolean, 
     else await uiStore.currentData.fetchNoteForEdit(name);
   } catch (error) {
     console.error('[CurrentDataStore.fetchDocumentForEdit]', error);
-    errors.checkError(error);
-    if (!isRetry) retryWhenUnlocked(root, isArticle, name);
+    // Locked a second time, the page would leave the user no way to the other documents.
+    if (isRetry && statusOf(error) >= 500) errors.setNotificationData(error);
+    else {
+      errors.checkError(error);
+      settleWhenUnlocked(root, isArticle, name);
+    }
   }
   endLoadingEditor(root);
 }
 
-/** Until then the page shows an empty editor, which looks like an empty note. */
-function retryWhenUnlocked(root: RootStore, isArticle: boolean, name: string) {
+/** The page isn't left at the address of a document that it doesn't show. */
+function settleWhenUnlocked(root: RootStore, isArticle: boolean, name: string) {
   const { pathname } = location;
   const { errors, uiStore } = root;
-  const isWanted = () => location.pathname === pathname && !uiStore.currentFile;
-  if (errors.isServerError)
-    when(
-      () => !errors.isServerError,
-      () => isWanted() && fetchDocumentForEdit(root, isArticle, name, true),
-    );
+  const settle = () => {
+    const open = uiStore.currentFile;
+    if (location.pathname !== pathname || open?.defaultOpenUrl === pathname) return;
+    if (!open) return fetchDocumentForEdit(root, isArticle, name, true);
+    // A phone shows no title beside the text: it would be taken for the one that was asked for.
+    uiStore.screen.backToListOnMobile();
+    appHistory.replace(open.defaultOpenUrl);
+  };
+  if (errors.isServerError) when(() => !errors.isServerError, settle);
 }
 
 function showInSidebar({ uiStore: { screen } }: RootStore, isArticle: boolean) {
@@ -114,8 +118,8 @@ export async function openNoteByName(root: RootStore, uuid: string): Promise<voi
     currentData.isLoadingOpenNoteByEdit = false;
     loaders.setLoading(false);
     loaders.setLoadingEditor(false);
-    if (statusOf(error) >= 500 && stayWithOpenDocument(root)) reportFailure(root, error);
-    else errors.checkError(error);
+    errors.checkError(error);
+    settleWhenUnlocked(root, false, uuid);
   }
 }
 
