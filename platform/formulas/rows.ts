@@ -315,7 +315,7 @@ function isLimit(small: Standing, operator: Standing): boolean {
 }
 
 /** Words stand closer to the line under them than to the bar of a fraction. */
-function hasInkAboveline<T extends Standing>(rule: Rule, above: readonly [Run<T>, number][]): boolean {
+function isUnderline<T extends Standing>(rule: Rule, above: readonly [Run<T>, number][]): boolean {
   const letters = above.flatMap(([run]) => run.members.filter(({ upright = '' }) => /\p{L}/u.test(upright)));
   return letters.length > 3 && above.every(([run]) => rule.top - run.baseline < 0.36 * run.size);
 }
@@ -346,7 +346,7 @@ function fractionParts<T extends Standing>(
     else return;
     if (run.left < rule.left - 0.2 * run.size || run.right > rule.right + 0.2 * run.size) crossed = true;
   });
-  if (crossed || above.length === 0 || below.length === 0 || (!isInLine && hasInkAboveline(rule, above))) return undefined;
+  if (crossed || above.length === 0 || below.length === 0 || (!isInLine && isUnderline(rule, above))) return undefined;
   // A fraction's bar is as wide as the wider of its parts.
   const widest = Math.max(...[above, below].map((part) => width(around(part.map(([run]) => run)))));
   if (widest < 0.6 * width(rule)) return undefined;

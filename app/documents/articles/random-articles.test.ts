@@ -8,24 +8,18 @@ import { appHistory } from '../../core/router/app-history';
 import type { SentRequest } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
-import { badLine, pagesOf, randomNumbers, wordsOf } from '../testing/random-days';
+import { daysToLive, pagesOf, randomDay, wordsOf } from '../testing/random-days';
 
 cleanPages();
 
 /** One user writes an article in two windows over a bad line. Each window must leave alone what it hasn't shown. */
 async function live(seed: number) {
-  const random = randomNumbers(seed);
-  const oneOf = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)];
   const { root, server, notes, editor, currentData, confirm } = await openPage();
   vi.spyOn(root.preview, 'settle').mockResolvedValue();
   vi.spyOn(root.preview, 'htmlContent', 'get').mockReturnValue('<p>Body.</p>');
   vi.spyOn(root.editorUI, 'getCursorPosition').mockReturnValue({ line: 0, ch: 0 });
   vi.spyOn(root.editorUI, 'setCursor').mockReturnValue();
-  const story: string[] = [];
-  const start = Date.now();
-  const tell = (event: string) =>
-    story.push(`${((Date.now() - start) / 1000).toFixed(1)}s ${currentData.currentFile?.id} ${currentData.documentSaveState}: ${event}`);
-  const line = badLine(random, tell);
+  const { random, oneOf, story, tell, line, spend } = randomDay(seed, currentData);
   notes.line = line.carry;
 
   const article: ArticleRecord = {
@@ -98,13 +92,7 @@ async function live(seed: number) {
   };
   await go('/ann/articles/x1/edit');
   const often = ['type', 'type', 'type', 'type', 'save', 'comeBack', ...Object.keys(deeds)] as (keyof typeof deeds)[];
-  for (let step = 0; step < 120; step++) {
-    deeds[oneOf(often)]();
-    await pass(random() * 2500);
-  }
-  tell('the line is good again');
-  line.isGood = true;
-  await pass(60_000);
+  await spend(120, 2500, () => deeds[oneOf(often)]());
   await go('/ann/notes/b/edit');
   await pass(5000);
   await go('/ann/articles/x1/edit');
@@ -118,13 +106,8 @@ async function live(seed: number) {
   return { faults, story, saves, typed: typed.size };
 }
 
-// More days are tried by hand, as with LIVES=500.
-const { SEED, LIVES } = process.env;
-const seeds = SEED
-  ? [Number(SEED)]
-  : Array.from({ length: Number(LIVES ?? 10) }, (_, day) => (LIVES ? Math.floor(Math.random() * 1e9) : day));
-test.each(seeds)('an article loses nothing between two windows (SEED=%i)', async (seed) => {
+test.each(daysToLive(10))('an article loses nothing between two windows (SEED=%i)', async (seed) => {
   const { faults, story, saves, typed } = await live(seed);
   expect(typed + saves).toBeGreaterThan(0);
-  expect(faults, `SEED=${seed}\n${story.join('\n')}`).toEqual([]);
+  expect(faults, story.join('\n')).toEqual([]);
 });

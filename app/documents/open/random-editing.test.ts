@@ -1,13 +1,10 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/router/app-history';
-import { noReply, refusal } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
-import type { FakeEditor } from '../testing/fake-editor';
 import type { FakeNotes, StoredNote } from '../testing/fake-notes';
 import { openPage } from '../testing/open-page';
-import { badLine, pagesOf, randomNumbers, wordsOf } from '../testing/random-days';
-import type { CurrentDataStore } from './current-data-store';
+import { daysToLive, pagesOf, randomDay, wordsOf } from '../testing/random-days';
 import { typedText } from './drafts';
 
 cleanPages();
@@ -37,16 +34,9 @@ const badHardDays = [235319549];
  */
 async function live(seed: number) {
   const isHard = seed % 2 === 1 && !badDays.includes(seed);
-  const random = randomNumbers(seed);
-  const chance = (share: number) => random() < share;
-  const oneOf = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)];
   const { root, notes, editor, currentData, confirm } = await openPage();
-  const story: string[] = [];
-  const start = Date.now();
-  const tell = (event: string) => {
-    const { documentSaveState, currentFile } = currentData;
-    story.push(`${((Date.now() - start) / 1000).toFixed(1)}s ${currentFile?.id} ${documentSaveState}: ${event}`);
-  };
+  const { random, oneOf, story, tell, line, spend } = randomDay(seed, currentData);
+  const chance = (share: number) => random() < share;
   const typed = new Set<string>();
   /** Words that the user has given up when he was asked. */
   const givenUp = new Set<string>();
@@ -54,7 +44,6 @@ async function live(seed: number) {
     for (const word of wordsOf(typedText(root, currentData.fileToSave?.id ?? '') ?? '')) givenUp.add(word);
   };
 
-  const line = badLine(random, tell);
   notes.line = line.carry;
   vi.spyOn(root.modal, 'openUnsavedChangesConfirmationModal').mockImplementation((reply) => {
     root.modal.isUnsavedChangesConfirmationOpen = true;
@@ -149,13 +138,7 @@ async function live(seed: number) {
   };
   const often = ['type', 'type', 'type', 'type', 'type', 'go', 'save', 'colleagueWrites', 'create', 'waitLong', 'rename', 'lineBreaks'];
   if (isHard) often.push('type', 'type', 'hide', 'colleagueRestores', 'colleagueDeletes');
-  for (let step = 0; step < 150; step++) {
-    deeds[oneOf(often)]();
-    await pass(random() * 1500);
-  }
-  tell('the line is good again');
-  line.isGood = true;
-  await pass(60_000);
+  await spend(150, 1500, () => deeds[oneOf(often)]());
   // Text that was put aside comes back with its note.
   for (const uuid of notes.notes.keys()) {
     appHistory.push(`/ann/notes/${uuid}/edit`);
@@ -175,12 +158,8 @@ async function live(seed: number) {
   };
 }
 
-const randomDays = (count: number) => Array.from({ length: count }, () => Math.floor(Math.random() * 1e9));
-// New days are tried by hand, as with LIVES=2000: a rare bad one must not stop a change that has nothing to do with it.
-const { SEED, LIVES } = process.env;
-const seeds = SEED ? [Number(SEED)] : [...badDays, ...badHardDays, ...(LIVES ? randomDays(Number(LIVES)) : Array(20).keys())];
-test.each(seeds)('nothing is lost, overwritten or put into another note (SEED=%i)', async (seed) => {
+test.each(daysToLive(20, [...badDays, ...badHardDays]))('nothing is lost, overwritten or put into another note (SEED=%i)', async (seed) => {
   const { faults, story, typed, saved } = await live(seed);
   expect(typed + saved).toBeGreaterThan(5);
-  expect(faults, `SEED=${seed}\n${story.join('\n')}`).toEqual([]);
+  expect(faults, story.join('\n')).toEqual([]);
 });

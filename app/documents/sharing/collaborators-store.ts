@@ -43,7 +43,7 @@ export class CollaboratorsStore {
   }
 
   async reload(showLoading = true): Promise<void> {
-    const { apiNote, errors, notes } = this.rootStore;
+    const { apiNote, notes } = this.rootStore;
     const { noteUuid } = this;
     // A note that the server has yet to create has nobody else, and asking for it would end on the not-found page.
     if (!noteUuid || notes.findNoteByUuid(noteUuid)?.noteIsUncreated) return;
@@ -94,7 +94,7 @@ export class CollaboratorsStore {
 
   /** True when the entry is gone. */
   async remove(email = this.removingEmail): Promise<boolean> {
-    const { apiNote, errors } = this.rootStore;
+    const { apiNote } = this.rootStore;
     const { noteUuid } = this;
     const found = this.find(email);
     if (!found) {
@@ -125,7 +125,7 @@ export class CollaboratorsStore {
 
   /** True when the invitation was sent. */
   async invite(email: string): Promise<boolean> {
-    const { apiNote, errors } = this.rootStore;
+    const { apiNote } = this.rootStore;
     this.inviting = true;
     try {
       const { data } = await apiNote.postEditorsInvite(this.noteUuid, { email });

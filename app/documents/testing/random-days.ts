@@ -1,11 +1,12 @@
 import { appHistory } from '../../core/router/app-history';
 import { noReply, refusal } from '../../root/test-root';
 import type { CurrentDataStore } from '../open/current-data-store';
+import { pass } from './clean-page';
 import type { FakeEditor } from './fake-editor';
 import type { Line } from './fake-notes';
 
 /** Numbers from 0 to 1, the same ones for the same seed. */
-export function randomNumbers(seed: number) {
+function randomNumbers(seed: number) {
   let state = seed;
   return () => {
     state = (state + 0x6d2b79f5) | 0;
@@ -19,7 +20,7 @@ export function randomNumbers(seed: number) {
 export const wordsOf = (text: string): string[] => text.match(/[\w-]+:\d+/g) ?? [];
 
 /** Requests and answers are late or lost now and then, until the line is good. */
-export function badLine(random: () => number, tell: (event: string) => void) {
+function badLine(random: () => number, tell: (event: string) => void) {
   const line = { isGood: false, carry: undefined as unknown as Line };
   line.carry = async ({ name: request, body }, answer) => {
     const { last_version = '' } = (body ?? {}) as { last_version?: number };
@@ -38,6 +39,38 @@ export function badLine(random: () => number, tell: (event: string) => void) {
     return fate < 0.2 ? noReply() : given;
   };
   return line;
+}
+
+/** One day over a bad line, the same one for the same seed. Its story helps to find the cause of a fault. */
+export function randomDay(seed: number, currentData: CurrentDataStore) {
+  const random = randomNumbers(seed);
+  const oneOf = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)];
+  const story: string[] = [`SEED=${seed}`];
+  const start = Date.now();
+  const tell = (event: string) => {
+    const { documentSaveState, currentFile } = currentData;
+    story.push(`${((Date.now() - start) / 1000).toFixed(1)}s ${currentFile?.id} ${documentSaveState}: ${event}`);
+  };
+  const line = badLine(random, tell);
+  /** Does one thing after the other, with pauses of up to so many milliseconds. Then the line is good again. */
+  async function spend(steps: number, longestPause: number, doSomething: () => unknown) {
+    for (let step = 0; step < steps; step++) {
+      doSomething();
+      await pass(random() * longestPause);
+    }
+    tell('the line is good again');
+    line.isGood = true;
+    await pass(60_000);
+  }
+  return { random, oneOf, story, tell, line, spend };
+}
+
+/** `SEED=7` lives one day again. `LIVES=2000` tries new ones by hand: a rare bad one must not stop a change that has nothing to do with it. */
+export function daysToLive(usual: number, known: readonly number[] = []): number[] {
+  const { SEED, LIVES } = process.env;
+  if (SEED) return [Number(SEED)];
+  const days = LIVES ? Array.from({ length: Number(LIVES) }, () => Math.floor(Math.random() * 1e9)) : Array(usual).keys();
+  return [...known, ...days];
 }
 
 /** What the router and the pages do when the address changes. */

@@ -1,4 +1,4 @@
-import { around, type Box, centre, middle, type Rule } from '../../formulas/geometry';
+import { around, centre, isWithin, middle, type Rule } from '../../formulas/geometry';
 import type { PageInk } from './glyphs';
 import { joinRules } from './tables';
 
@@ -15,7 +15,7 @@ export function withoutListingFrames(ink: PageInk): PageInk {
 
   const framesListing = (top: Rule, bottom: Rule) => {
     const box = around([top, bottom]);
-    const held = glyphs.filter((glyph) => isIn(box, glyph));
+    const held = glyphs.filter((glyph) => isWithin(glyph, box));
     const parted = upright.some(
       (rule) => centre(rule) > box.left + NEAR && centre(rule) < box.right - NEAR && rule.top < middle(box) && rule.bottom > middle(box),
     );
@@ -30,11 +30,8 @@ export function withoutListingFrames(ink: PageInk): PageInk {
   const dropped = new Set<Rule>();
   for (const pair of alone) {
     const box = around(pair);
-    const sides = upright.filter((rule) => isIn({ ...box, left: box.left - NEAR, right: box.right + NEAR }, rule));
+    const sides = upright.filter((rule) => isWithin(rule, { ...box, left: box.left - NEAR, right: box.right + NEAR }));
     for (const rule of [...pair, ...sides]) for (const part of partsOf.get(rule) ?? []) dropped.add(part);
   }
   return dropped.size ? { ...ink, rules: ink.rules.filter((rule) => !dropped.has(rule)) } : ink;
 }
-
-const isIn = (outer: Box, inner: Box) =>
-  centre(inner) > outer.left && centre(inner) < outer.right && middle(inner) > outer.top && middle(inner) < outer.bottom;

@@ -1,4 +1,4 @@
-import { around, type Box, centre, middle } from '../../formulas/geometry';
+import { around, type Box, centre, isWithin, middle } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
 import { fontKind } from './fonts';
 import type { Glyph, PageInk } from './glyphs';
@@ -57,7 +57,7 @@ export function withDrawnBullets({ glyphs, dots }: Pick<PageInk, 'glyphs' | 'dot
   const replaced = new Set<Box>();
   for (const dot of marks) {
     // Some items have their number in the dot.
-    const number = glyphs.filter((glyph) => isWithin(dot, glyph) && /^\d+$/.test(glyph.text));
+    const number = glyphs.filter((glyph) => isWithin(glyph, dot) && /^\d+$/.test(glyph.text));
     const level = (glyph: Glyph) => middle(dot) > glyph.baseline - 0.6 * glyph.size && middle(dot) < glyph.baseline;
     const near = glyphs.filter(
       (glyph) => glyph !== dot && !number.includes(glyph) && level(glyph) && Math.abs(centre(glyph) - centre(dot)) < 2.5 * glyph.size,
@@ -77,6 +77,3 @@ export function withDrawnBullets({ glyphs, dots }: Pick<PageInk, 'glyphs' | 'dot
   }
   return glyphs.filter((glyph) => !replaced.has(glyph)).flatMap((glyph) => [bullets.get(glyph) ?? [], glyph].flat());
 }
-
-const isWithin = (box: Box, glyph: Glyph) =>
-  centre(glyph) > box.left && centre(glyph) < box.right && middle(glyph) > box.top && middle(glyph) < box.bottom;

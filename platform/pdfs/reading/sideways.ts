@@ -1,4 +1,4 @@
-import { around, type Box, centre, median, middle, type Rule } from '../../formulas/geometry';
+import { around, type Box, centre, isWithin, median, middle, type Rule } from '../../formulas/geometry';
 import type { Glyph, PageInk } from './glyphs';
 import { boxUnder, type Matrix } from './matrix';
 
@@ -37,12 +37,6 @@ const FEWEST_WORDS = 8;
 const FEWEST_LINES = 3;
 const MARGIN = 1.2;
 
-const holds = (outer: Box, inner: Box, margin = 0) =>
-  centre(inner) > outer.left - margin &&
-  centre(inner) < outer.right + margin &&
-  middle(inner) > outer.top - margin &&
-  middle(inner) < outer.bottom + margin;
-
 interface Line extends Box {
   glyphs: Glyph[];
   baseline: number;
@@ -71,7 +65,7 @@ function partsOf(glyphs: readonly Glyph[], level: readonly Box[]): Line[][] {
   for (const line of linesOf(glyphs)) {
     const last = parts.at(-1);
     const box = last && around([last.box, line]);
-    if (last && box && !level.some((other) => holds(box, other))) {
+    if (last && box && !level.some((other) => isWithin(other, box))) {
       last.box = box;
       last.lines.push(line);
     } else parts.push({ box: around([line]), lines: [line] });
@@ -119,7 +113,7 @@ export function withoutTurned(ink: PageInk, turned: ReadonlyMap<Turn, readonly G
       const box = toPage(whole);
       const margin = MARGIN * lines[0].size;
       // What frames the text reaches a little further.
-      const inside = (one: Box) => holds(box, one, margin);
+      const inside = (one: Box) => isWithin(one, box, margin);
       const outside = (one: Box) => !inside(one);
       const take = (boxes: readonly Box[]) => boxes.filter(inside).map(toLevel);
       const rules = rest.rules.filter(inside).map((rule): Rule => ({ ...toLevel(rule), upright: rule.upright === (turn === 2) }));

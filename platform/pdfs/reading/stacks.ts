@@ -1,3 +1,4 @@
+import { closingOf } from '../../formulas/fences';
 import { type Box, centre, height, middle, type Rule } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
 import { functionsWithLimits } from '../../formulas/symbols';
@@ -10,16 +11,6 @@ export interface Stack {
   /** The bar of a fraction or root may reach further than what stands there. */
   end: number;
 }
-
-const closing: Record<string, string> = {
-  '(': ')',
-  '[': ']',
-  '|': '|',
-  '\\{': '\\}',
-  '\\langle': '\\rangle',
-  '\\lfloor': '\\rfloor',
-  '\\lceil': '\\rceil',
-};
 
 /** The stacks of a line, by each of their signs. `order` are all its signs from the left to the right. */
 export function stacksOf(order: readonly Glyph[], row: Row<Glyph>): Map<Glyph, Stack> {
@@ -60,8 +51,8 @@ function heldByBrackets(order: readonly Glyph[], { baseline, size }: Row<Glyph>)
   const held: Glyph[][] = [];
   let end = Number.NEGATIVE_INFINITY;
   for (const open of tall) {
-    if (open.left < end || !closing[open.tex]) continue;
-    const close = tall.find((other) => other.left > open.left && other.tex === closing[open.tex] && alike(open, other));
+    if (open.left < end || !closingOf.has(open.tex)) continue;
+    const close = tall.find((other) => other.left > open.left && other.tex === closingOf.get(open.tex) && alike(open, other));
     const last = close ?? (open.tex === '\\{' ? lastOfCases(open, order, isOff) : undefined);
     if (!last) continue;
     const inside = order.filter((glyph) => glyph.start >= open.start && glyph.start <= last.start);

@@ -1,4 +1,4 @@
-import { around, type Box, centre, height, middle, width } from '../../formulas/geometry';
+import { around, type Box, height, isWithin, width } from '../../formulas/geometry';
 import { fontKind } from './fonts';
 import type { Glyph, PageInk } from './glyphs';
 
@@ -9,8 +9,6 @@ const FEWEST_ALONE = 3;
 
 const gapX = (a: Box, b: Box) => Math.max(a.left - b.right, b.left - a.right);
 const gapY = (a: Box, b: Box) => Math.max(a.top - b.bottom, b.top - a.bottom);
-const holds = (outer: Box, inner: Box) =>
-  centre(inner) > outer.left && centre(inner) < outer.right && middle(inner) > outer.top && middle(inner) < outer.bottom;
 
 /** Shapes that stand as close as the signs of a formula do. */
 function groupsOf(shapes: readonly Box[], em: number): Box[][] {
@@ -40,14 +38,14 @@ export function withUnknownFormulas(ink: PageInk, em: number, addressOf: (part: 
   const bars = ink.rules.filter((rule) => !rule.upright && width(rule) < 8 * em);
   const alone: Box[] = [];
   const inLines: Glyph[] = [];
-  const free = shapes.filter((shape) => height(shape) < 5 * em && !pictures.some((picture) => holds(picture, shape)));
+  const free = shapes.filter((shape) => height(shape) < 5 * em && !pictures.some((picture) => isWithin(shape, picture)));
   for (const group of groupsOf([...free, ...bars], em)) {
     const letters = group.filter((shape) => free.includes(shape));
     if (!letters.length) continue;
     const box = around(group);
     // Drawings have labels, and lines that lead elsewhere.
-    const leadsOn = (stroke: Box) => gapX(stroke, box) < 1 && gapY(stroke, box) < 1 && !holds(box, stroke);
-    if (glyphs.some((glyph) => holds(box, glyph)) || strokes.some(leadsOn)) continue;
+    const leadsOn = (stroke: Box) => gapX(stroke, box) < 1 && gapY(stroke, box) < 1 && !isWithin(stroke, box);
+    if (glyphs.some((glyph) => isWithin(glyph, box)) || strokes.some(leadsOn)) continue;
     const part = { left: box.left - 1, right: box.right + 1, top: box.top - 1, bottom: box.bottom + 1 };
     // A short one far from all words stands in the cell of a table.
     const isLong = letters.length >= FEWEST_ALONE;
@@ -70,6 +68,6 @@ export function withUnknownFormulas(ink: PageInk, em: number, addressOf: (part: 
     glyphs: [...glyphs, ...inLines],
     pictures: [...pictures, ...alone],
     dots: dots.filter((dot) => !shown.some((box) => gapX(box, dot) < 0 && gapY(box, dot) < 0)),
-    rules: ink.rules.filter((rule) => !shown.some((box) => holds(box, rule))),
+    rules: ink.rules.filter((rule) => !shown.some((box) => isWithin(rule, box))),
   };
 }
