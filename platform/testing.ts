@@ -41,7 +41,7 @@ export async function testPlatform(folder = mkdtempSync(join(tmpdir(), 'kivo-'))
     },
     async close() {
       await http.close();
-      rmSync(folder, { recursive: true, force: true });
+      rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
     },
   };
 }

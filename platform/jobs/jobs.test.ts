@@ -36,7 +36,8 @@ beforeEach(() => {
 });
 afterEach(() => {
   end();
-  rmSync(folder, { recursive: true, force: true });
+  // A job may just be making its own folder in it.
+  rmSync(folder, { recursive: true, force: true, maxRetries: 5 });
 });
 
 test('jobs run in turn, each in a folder of its own, and announce what they have stored', async () => {
