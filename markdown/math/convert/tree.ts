@@ -21,6 +21,10 @@ export const textOf = (node: MmlNode | undefined): string =>
 /** The texts of a node's leaves. */
 export const nodeText = (node: MmlNode): string => childrenOf(node).map(textOf).join('');
 
+/** What a reader sees of a piece of a formula, sign by sign. */
+export const shownText = (node: MmlNode | undefined): string =>
+  !node || node.kind === 'mphantom' ? '' : textOf(node) + childrenOf(node).map(shownText).join('');
+
 export const attribute = (node: MmlNode | undefined | null, name: string): unknown => node?.attributes?.get(name);
 /** The attributes set on a node. Whether it stretches is mostly inherited; that can be asked, but isn't among the keys. */
 export function getAttributes(node: MmlNode | undefined): Record<string, unknown> {

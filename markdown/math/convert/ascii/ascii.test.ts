@@ -26,6 +26,14 @@ test.each`
   ${'\\alpha_i+2\\pi r^2'}                                         | ${'alpha _(i)+2pir^(2)'}
   ${'x\\in t^2,a\\subset e^x'}                                     | ${'x in t^(2),a sub e^(x)'}
   ${'\\bigwedge_{i}A+\\bot_1+{}_2F'}                               | ${'^^^_(i)A+_|__(1)+{::}_(2)F'}
+  ${'n!=1,x>-1'}                                                   | ${'n! =1,x> -1'}
+  ${'V_{\\mathrm{in}}+E_\\mathrm{max}'}                            | ${'V_("in")+E_(max)'}
+  ${'\\frac{a}{b}^2+{x^2}_i'}                                      | ${'{:(a)/(b):}^(2)+{:x^(2):}_(i)'}
+  ${'T^a{}_b+f\\frac{a}{b}'}                                       | ${'T^(a){::}_(b)+f{:(a)/(b):}'}
+  ${'\\cfrac{1}{x}'}                                               | ${'(1)/(x)'}
+  ${'a\\xrightarrow{n\\to 0}b\\overset{x}{y}'}                     | ${'ararr^(n rarr0)by^(x)'}
+  ${'\\ce{A <=> ^{14}C}'}                                          | ${'A⇌{::}^("14")C'}
+  ${'\\sideset{_1^2}{_3}\\sum'}                                    | ${'{::}_(1)^(2)sum_(3)'}
   ${'\\log_2\\frac{a}{b}'}                                         | ${'log_(2)((a)/(b))'}
   ${'\\hat x\\vec{y}\\underline{z}'}                               | ${' hat(x) vec(y)ul(z)'}
   ${'a\\quad b\\qquad c\\,d'}                                      | ${'a quad b qquad cd'}

@@ -1,6 +1,7 @@
+import { regExpIsFunction } from './symbols';
+
 /** The names that readers of AsciiMath know. Without those of single letters, and dx and the like: these mean the same letter by letter. */
-const names = new Set(
-  `AA Abs Arccos Arcsin Arctan CC Cos Cosh Cot Csc Delta EE Gamma Lambda Lamda Leftarrow Leftrightarrow Lim Ln Log NN Omega Phi Pi Psi QQ
+const words = `AA Abs Arccos Arcsin Arctan CC Cos Cosh Cot Csc Delta EE Gamma Lambda Lamda Leftarrow Leftrightarrow Lim Ln Log NN Omega Phi Pi Psi QQ
    RR Rightarrow Sec Sigma Sin Sinh TT Tan Tanh Theta Xi ZZ abs aleph alpha and angle approx arccos arcsin arctan ast backslash bar bb bbb
    because beta bigcap bigcup bigvee bigwedge bot bowtie cancel cap cc cdot cdots ceil chi circ class color cong cos cosh cot coth csc csch
    cup darr ddot ddots del delta det diamond dim div divide dot downarrow emptyset epsi epsilon equiv eta exists exp floor forall fr frac
@@ -10,10 +11,11 @@ const names = new Set(
    overset ox partial phi pi pm prec preceq prime prod prop propto psi qquad quad rArr rangle rarr rceiling rfloor rho rightarrow
    rightarrowtail root rtimes sec sech setminus sf sigma sim sin sinh sqrt square stackrel star sub sube subset subseteq succ succeq sum
    sup supe supset supseteq tan tanh tau text therefore theta tilde times to top triangle tt twoheadrightarrow twoheadrightarrowtail uarr
-   ubrace ul underbrace underline underset uparrow upsilon uu uuu varepsilon varphi vartheta vdash vdots vec vee vv vvv wedge xi xx zeta`.split(
-    /\s+/,
-  ),
-);
+   ubrace ul underbrace underline underset uparrow upsilon uu uuu varepsilon varphi vartheta vdash vdots vec vee vv vvv wedge xi xx zeta`;
+/** The signs made of several characters. Without -> and ||, which mean what their two halves were written for. */
+const signs = String.raw`** *** // \\ |>< ><| |><| -: o+ o. ^^ ^^^ != := <= >= -< >- -<= >-= !in -= ~= ~~ => <=> _|_ |-- |== |: :| (: :) << >> {: :}
+  +- -+ O/ ... :. :' /_ /_\ |__ __| |~ ~| >-> ->> >->> |->`;
+const names = new Set(`${words} ${signs}`.split(/\s+/));
 const longest = Math.max(...[...names].map(({ length }) => length));
 
 function readName(text: string, from: number): number {
@@ -21,12 +23,31 @@ function readName(text: string, from: number): number {
   return from + 1;
 }
 
-/** Whether a reader, who takes the longest name he finds, would read on over the border between two texts: "in" and "t" are an integral. */
+/** Which two characters stand beside each other in any name. Most borders part two that never do. */
+const neighbours = new Set([...names].flatMap((name) => [...name].slice(1).map((character, i) => name[i] + character)));
+
+/**
+ * Whether a reader, who takes the longest name he finds, would read on over the border between two texts: "in" and "t" are an
+ * integral, and the factorial of "n!" before "=" is none.
+ */
 export function runTogether(before: string, next: string): boolean {
-  const end = /[A-Za-z]*$/.exec(before.slice(-3 * longest))?.[0] ?? '';
-  const text = end + (/^[A-Za-z]*/.exec(next.slice(0, longest))?.[0] ?? '');
-  if (text.length === end.length) return false;
+  if (!neighbours.has(before.slice(-1) + next[0])) return false;
+  // No name goes on behind these characters, so reading may begin there.
+  const end = /[({]?[^\s\d",;()[\]{}]*$/.exec(before.slice(-3 * longest))?.[0] ?? '';
+  const text = end + next.slice(0, longest);
   let pos = 0;
   while (pos < end.length) pos = readName(text, pos);
   return pos > end.length;
+}
+
+/** Whether a reader takes a word for something else: "in" is a sign, "total" begins with an arrow, and "_" waits for an index. */
+export function isMisread(word: string): boolean {
+  if (word === '_') return true;
+  let pos = 0;
+  while (pos < word.length) {
+    const end = readName(word, pos);
+    if (end > pos + 1 && !regExpIsFunction.test(word.slice(pos, end))) return true;
+    pos = end;
+  }
+  return false;
 }

@@ -1,8 +1,9 @@
 import type { MmlNode } from '../../typeset/engine';
-import { attribute, child, childrenOf, notationHas, TexClass, textOf } from '../tree';
+import { attribute, child, childrenOf, notationHas, shownText, TexClass } from '../tree';
 import { type AsciiData, append, emptyAscii, mapAscii } from './data';
 import { hasMark } from './marks';
 import { runTogether } from './names';
+import { refusesScript } from './scripts';
 import { needFirstSpaceBeforeTeXAtom, needLastSpaceAfterTeXAtom } from './spaces';
 import { regExpIsFunction } from './symbols';
 import type { AsciiWriter, Handler } from './visitor';
@@ -17,8 +18,9 @@ export function getFunctionNameFromAscii(ascii: string, node: MmlNode): string {
 
 const scripts = ['msup', 'msub', 'msubsup', 'mover', 'munder', 'munderover'];
 
-const showsText = (node: MmlNode | undefined): boolean =>
-  !!node && node.kind !== 'mphantom' && (textOf(node) !== '' || childrenOf(node).some(showsText));
+/** A reader takes the letters f and g for functions, and a numerator behind them for their argument. */
+const takesNumerator = (node: MmlNode | undefined): boolean =>
+  node?.kind === 'mi' ? /^[fg]$/.test(shownText(node)) : !!node && /^msu[bp]/.test(node.kind) && takesNumerator(child(node, 0));
 
 /** Writes a row. A fraction that is a function's argument gets brackets, which hold what follows up to the next operator. */
 function appendRow(data: AsciiData, row: MmlNode, visitor: AsciiWriter): void {
@@ -47,9 +49,12 @@ function appendRow(data: AsciiData, row: MmlNode, visitor: AsciiWriter): void {
       }
     }
     // Scripts in front of a letter stand at nothing, and would go to an operator before them.
-    if (scripts.includes(part.kind) && !showsText(child(part, 0)) && !/[\p{L}\p{N})\]}"]$/u.test(before)) append(written, '{::}');
+    const standsAtNothing = scripts.includes(part.kind) && !shownText(child(part, 0));
+    if (standsAtNothing && (!/[\p{L}\p{N})\]}"]$/u.test(before) || refusesScript(before, part.kind === 'msup' ? '^' : '_')))
+      append(written, '{::}');
     if (runTogether(written.ascii, content.ascii)) append(written, ' ');
-    append(written, content);
+    if (part.kind === 'mfrac' && takesNumerator(child(row, i - 1))) append(written, '{:', content, ':}');
+    else append(written, content);
   });
   if (open) append(written, ')');
   if (!inferred) append(data, written);

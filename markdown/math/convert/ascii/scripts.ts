@@ -1,5 +1,5 @@
 import type { MmlNode } from '../../typeset/engine';
-import { attribute, child, childrenOf } from '../tree';
+import { attribute, child, childrenOf, shownText } from '../tree';
 import { type AsciiData, append, emptyAscii, mapAscii } from './data';
 import { FindSymbolToAM } from './lookup';
 import { hasMark, setMark } from './marks';
@@ -7,6 +7,35 @@ import type { AsciiWriter, Handler } from './visitor';
 
 const bracketed = (content: string | AsciiData, brackets = true) => (brackets ? ['(', content, ')'] : [content]);
 const visit = ({ visitNode }: AsciiWriter, node: MmlNode | undefined): AsciiData => (node ? visitNode(node) : emptyAscii());
+
+/** The script that a text ends in: "_", "^" or none. */
+function lastScript(ascii: string): string | undefined {
+  if (!ascii.endsWith(')')) return undefined;
+  let open = ascii.length - 1;
+  for (let depth = 1; depth > 0 && open > 0; ) {
+    open--;
+    if (ascii[open] === ')') depth++;
+    else if (ascii[open] === '(') depth--;
+  }
+  return /[_^]/.exec(ascii[open - 1] ?? '')?.[0];
+}
+
+/** Whether a reader refuses the script behind a text: it has one there, or one that comes later. */
+export function refusesScript(ascii: string, script: '_' | '^'): boolean {
+  const last = lastScript(ascii);
+  return last === '^' || last === script;
+}
+
+const groups = ['TeXAtom', 'inferredMrow', 'mrow', 'mstyle'];
+const lastPiece = (node: MmlNode | undefined): MmlNode | undefined =>
+  node && groups.includes(node.kind) ? lastPiece(childrenOf(node).at(-1)) : node;
+
+/** What a script stands at. Behind a fraction or another script it would go to their last part, so invisible brackets hold them. */
+function visitBase(visitor: AsciiWriter, node: MmlNode, script: '_' | '^'): AsciiData {
+  const base = visit(visitor, child(node, 0));
+  const isHeld = lastPiece(child(node, 0))?.kind === 'mfrac' || refusesScript(base.ascii, script);
+  return isHeld ? append(emptyAscii(), '{:', base, ':}') : base;
+}
 
 export const mfrac: Handler = (node, data, visitor) => {
   const part = (index: number) => {
@@ -28,53 +57,67 @@ export const msup: Handler = (node, data, visitor) => {
   const script = child(node, 1);
   if (!script) return;
   setMark(script, 'flattenSup', hasOnlyOneMoNode(script));
-  const base = visit(visitor, child(node, 0));
+  const base = visitBase(visitor, node, '^');
   const raised = visitor.visitNode(script);
   append(data, base, '^');
   if (!hasMark(node, 'ignoreBrackets') || raised.ascii) append(data, ...bracketed(raised, visitor.options.extraBrackets));
 };
 
 export const msub: Handler = (node, data, visitor) =>
-  void append(data, visit(visitor, child(node, 0)), '_', ...bracketed(visit(visitor, child(node, 1)), visitor.options.extraBrackets));
+  void append(data, visitBase(visitor, node, '_'), '_', ...bracketed(visit(visitor, child(node, 1)), visitor.options.extraBrackets));
 
 export const msubsup: Handler = (node, data, visitor) => {
-  const [base, lower, upper] = [0, 1, 2].map((index) => visit(visitor, child(node, index)));
+  const [lower, upper] = [1, 2].map((index) => visit(visitor, child(node, index)));
+  append(data, visitBase(visitor, node, '_'));
   // Chemical formulas keep room for scripts that nobody sees.
-  if (!lower.ascii && !upper.ascii) append(data, base);
-  else append(data, base, '_', ...bracketed(lower), '^', ...bracketed(upper));
+  if (lower.ascii) append(data, '_', ...bracketed(lower));
+  if (upper.ascii) append(data, '^', ...bracketed(upper));
 };
 
 export const munderover: Handler = (node, data, visitor) => {
   const { extraBrackets } = visitor.options;
-  const [base, lower, upper] = [0, 1, 2].map((index) => visit(visitor, child(node, index)));
-  append(data, base, '_', ...bracketed(lower, extraBrackets), '^', ...bracketed(upper, extraBrackets));
+  const [lower, upper] = [1, 2].map((index) => visit(visitor, child(node, index)));
+  append(data, visitBase(visitor, node, '_'), '_', ...bracketed(lower, extraBrackets), '^', ...bracketed(upper, extraBrackets));
 };
 
+/** Scripts on both sides of a sign, each a pair of a lower and an upper one. */
+export const mmultiscripts: Handler = (node, data, visitor) => {
+  const [base, ...parts] = childrenOf(node);
+  const border = parts.findIndex(({ kind }) => kind === 'mprescripts');
+  const write = (sides: MmlNode[]) =>
+    sides.flatMap((side, i) => (shownText(side) ? [i % 2 ? '^' : '_', ...bracketed(visit(visitor, side))] : []));
+  const before = border < 0 ? [] : write(parts.slice(border + 1));
+  append(data, before.length ? '{::}' : '', ...before, visit(visitor, base), ...write(border < 0 ? parts : parts.slice(0, border)));
+};
+
+/** Arrows that the engine draws as two, one above the other. */
+const stackedArrows: Partial<Record<string, string>> = { '↽−−⇀': '⇌', '↽−⇀': '⇌', '⟵⟶': '⇄' };
+
 export const mover: Handler = (node, data, visitor) => {
-  const over = child(node, 1);
-  const [base, accent] = [child(node, 0), over].map((part) => visit(visitor, part));
-  if (over?.kind !== 'mo') {
-    append(data, base, accent);
+  const [below, over] = childrenOf(node);
+  const { extraBrackets } = visitor.options;
+  if (below?.kind === 'TeXAtom' && over?.kind === 'TeXAtom') {
+    const arrow = stackedArrows[shownText(node)];
+    if (arrow) append(data, arrow);
+    else append(data, visitor.visitAll(below), '^(', visitor.visitAll(over), ')');
     return;
   }
-  const name = FindSymbolToAM('mover', accent.ascii, { stretchy: attribute(over, 'stretchy') });
-  if (name)
-    append(
-      data,
-      ` ${name}(`,
-      mapAscii(base, (text) => text.trim()),
-      ')',
-    );
-  else append(data, base, '^', ...bracketed(accent, visitor.options.extraBrackets));
+  const accent = visit(visitor, over);
+  const name = over?.kind === 'mo' && FindSymbolToAM('mover', accent.ascii, { stretchy: attribute(over, 'stretchy') });
+  if (name) {
+    const base = mapAscii(visit(visitor, below), (text) => text.trim());
+    append(data, ` ${name}(`, base, ')');
+  } else append(data, visitBase(visitor, node, '^'), ...(accent.ascii ? ['^', ...bracketed(accent, extraBrackets)] : []));
 };
 
 export const munder: Handler = (node, data, visitor) => {
   const under = child(node, 1);
-  const [base, script] = [child(node, 0), under].map((part) => visit(visitor, part));
+  const script = visit(visitor, under);
   if (under?.kind !== 'mo') {
-    append(data, base, '_', ...bracketed(script, visitor.options.extraBrackets));
+    append(data, visitBase(visitor, node, '_'), '_', ...bracketed(script, visitor.options.extraBrackets));
     return;
   }
+  const base = visit(visitor, child(node, 0));
   const name = FindSymbolToAM('munder', script.ascii);
   if (name) append(data, `${name}(`, base, ')');
   else append(data, base, script);

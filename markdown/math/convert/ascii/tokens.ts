@@ -1,8 +1,10 @@
 import type { MmlNode } from '../../typeset/engine';
-import { attribute, child, functionApplication, getAttributes, nodeText, notationHas, textOf } from '../tree';
+import { attribute, child, functionApplication, getAttributes, nodeText, notationHas, shownText, textOf } from '../tree';
 import { AddToAsciiData, type AsciiData, append } from './data';
 import { FindSymbolReplace, FindSymbolToAM, SymbolToAM } from './lookup';
 import { hasMark, setMark } from './marks';
+import { isMisread } from './names';
+import type { OptionAscii } from './options';
 import { needFirstSpace, needLastSpace } from './spaces';
 import { regExpIsFunction } from './symbols';
 import type { Handler } from './visitor';
@@ -16,9 +18,21 @@ function appendWord(data: AsciiData, node: MmlNode, word: string, last: boolean)
   if (last) append(data, ' ');
 }
 
-export const mi: Handler = (node, data) => {
+const unquoted = (text: string) => text.replaceAll('"', '');
+
+/** Writes what isn't to be read as a formula. */
+function appendText(data: AsciiData, text: string, { tableToTsv, tableToCsv }: OptionAscii): void {
+  AddToAsciiData(data, [`"${text}"`, tableToTsv ? unquoted(text) : `"${text}"`, tableToCsv ? unquoted(text) : text, text]);
+}
+
+export const mi: Handler = (node, data, { options }) => {
   if (!child(node, 0)) return;
-  const symbol = SymbolToAM('mi', textOf(child(node, 0)));
+  const text = textOf(child(node, 0));
+  const symbol = SymbolToAM('mi', text);
+  if (symbol === text && isMisread(text)) {
+    appendText(data, text, options);
+    return;
+  }
   if (!isWord(symbol)) {
     append(data, symbol);
     return;
@@ -60,26 +74,21 @@ export const mspace: Handler = (node, data) => {
   else append(data, word);
 };
 
-const unquoted = (text: string) => text.replaceAll('"', '');
-
 export const mtext: Handler = (node, data, { options }) => {
   if (!child(node, 0)) return;
   const text = FindSymbolReplace(textOf(child(node, 0)));
   const name = FindSymbolToAM('mtext', text);
   if (name) append(data, name);
   else if (text.startsWith('(')) AddToAsciiData(data, [unquoted(text), text, text, text]);
-  else if (text.trim()) {
-    const { tableToTsv, tableToCsv } = options;
-    AddToAsciiData(data, [`"${text}"`, tableToTsv ? unquoted(text) : `"${text}"`, tableToCsv ? unquoted(text) : text, text]);
-  }
+  else if (text.trim()) appendText(data, text, options);
 };
-
-/** Text can't hold text: what has its quotes already gets no more. */
-const quoted = (text: string) => (text.includes('"') ? text : `"${text}"`);
 
 export const mpadded: Handler = (node, data, visitor) => {
   const { ascii, ascii_tsv, ascii_csv, ascii_md } = visitor.visitAll(node);
-  if (!ascii) return;
+  const shown = shownText(node);
+  if (!ascii || !shown) return;
+  // Between quotes a formula would be read letter by letter, so they are only for what reads the same.
+  const quoted = (text: string) => (text === shown ? `"${text}"` : text);
   AddToAsciiData(data, [quoted(ascii), visitor.options.tableToTsv ? ascii_tsv : quoted(ascii_tsv), ascii_csv, ascii_md]);
 };
 

@@ -4,7 +4,7 @@ import { type AsciiData, append, emptyAscii } from './data';
 import { hasMark, setMark } from './marks';
 import type { OptionAscii } from './options';
 import { inferredMrow, mrow, TeXAtom } from './rows';
-import { mfrac, mover, mroot, msqrt, msub, msubsup, msup, munder, munderover } from './scripts';
+import { mfrac, mmultiscripts, mover, mroot, msqrt, msub, msubsup, msup, munder, munderover } from './scripts';
 import { mtable, mtr } from './tables';
 import { menclose, mi, mo, mpadded, mspace, mtext } from './tokens';
 
@@ -24,7 +24,7 @@ const annotation: Handler = (node, data, visitor) => {
 };
 
 const handlers: Partial<Record<string, Handler>> = {
-  ...{ mi, mo, mn: mo, mfrac, msup, msub, msubsup, msqrt, mover, munder, munderover, mspace, mtext, mtable, mrow, mtr },
+  ...{ mi, mo, mn: mo, mfrac, msup, msub, msubsup, msqrt, mover, munder, munderover, mmultiscripts, mspace, mtext, mtable, mrow, mtr },
   ...{ mpadded, mroot, menclose, inferredMrow, TeXAtom, annotation },
   // What nobody sees is not part of the formula: chemical formulas are full of it.
   mphantom: () => {},
@@ -60,10 +60,7 @@ export class SerializedAsciiVisitor implements AsciiWriter {
     const data = emptyAscii();
     const handler = handlers[node.kind];
     try {
-      const [base, over] = childrenOf(node);
-      if (node.kind === 'mover' && base?.kind === 'TeXAtom' && over?.kind === 'TeXAtom')
-        append(data, this.visitAll(base), '^(', this.visitAll(over), ')');
-      else (handler ?? handleAll)(node, data, this);
+      (handler ?? handleAll)(node, data, this);
     } catch (error) {
       const name = handler ? (logNames[node.kind] ?? node.kind) : 'handleAll';
       if (node.kind !== 'inferredMrow') console.error(`mml => ${name} =>`, error);
