@@ -87,6 +87,7 @@ test.each`
   ${'\\AA\\pounds'}             | ${'&#x212B;'}
   ${'\\highlight{yellow}{x+1}'} | ${'mathbackground="yellow"'}
   ${'\\icon{squared_one red}'}  | ${'<mpadded height="+0.1em" depth="+0.1em" lspace="+0.1em" width="+0.3em" style="border: 1px solid red" color="red"><mtext>1</mtext></mpadded>'}
+  ${'\\text{\\$ a\\_b $x\\%$}'} | ${'<mtext>$ a_b&#xA0;</mtext><mrow data-mjx-texclass="ORD"><mi>x</mi><mi mathvariant="normal">%</mi></mrow>'}
   ${'\\icon{times}\\icon{}'}    | ${'<mpadded width="+0.5ex"><mtext>&#xD7;</mtext></mpadded><mtext></mtext>'}
 `('$tex holds $holds', ({ tex, holds }) => expect(mathml(tex)).toContain(holds));
 

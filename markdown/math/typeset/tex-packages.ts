@@ -21,6 +21,7 @@ import 'mathjax-full/js/input/tex/newcommand/NewcommandConfiguration.js';
 import { defaultOf } from './default-export';
 import './icon-package';
 import { macros, operatorCharacters } from './macros';
+import './text-signs';
 import './unicode-command';
 
 const BaseMethods = defaultOf(BaseMethodsModule) as Record<string, any>;
