@@ -41,6 +41,13 @@ test.each([
   'r.com\n*s.com* `t.com` ftp://u.v javascript:w.com mailto:x@y.z',
 ])('links addresses in %j as the framework does', same);
 
+test.each`
+  text                              | shows
+  ${'**注意：**这是**“重点”**内容'} | ${'<strong>注意：</strong>这是<strong>“重点”</strong>内容'}
+  ${'*強調（テスト）*です~~。~~が'} | ${'<em>強調（テスト）</em>です<s>。</s>が'}
+  ${'重点 ** 内容** 与**'}          | ${'重点 ** 内容** 与**'}
+`('$text has no blanks that could show where its marks belong', ({ text, shows }) => expect(paced.renderInline(text)).toBe(shows));
+
 test('reads any text as the framework does', () => {
   const parts = [
     '[a]:',

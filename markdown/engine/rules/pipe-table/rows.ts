@@ -23,6 +23,12 @@ const bracketFormula = /\\\((?:(?!\\\().)*?\\\)/;
 const escapeOrCode = /\\.|(?<!`)(?<ticks>`+)(?!`).*?(?<!`)\k<ticks>(?!`)/;
 const barOrUndivided = new RegExp([dollarFormula, bracketFormula, escapeOrCode, /\|/].map(({ source }) => source).join('|'), 'g');
 
+/** Other readers of Markdown want each "|" escaped, also in code, and show it without its backslash. */
+const withBarsInCode = (cell: string): string =>
+  cell.includes('\\|')
+    ? cell.replace(new RegExp(escapeOrCode, 'g'), (piece, ticks) => (ticks ? piece.replaceAll('\\|', '|') : piece))
+    : cell;
+
 /** The text between the "|" of a line. Those in formulas, in code and behind a backslash divide nothing. */
 export function cellsOf(text: string): string[] | undefined {
   const bounds = Array.from(text.matchAll(barOrUndivided), ({ 0: found, index }) => (found === '|' ? index : -1)).filter(
@@ -31,7 +37,7 @@ export function cellsOf(text: string): string[] | undefined {
   if (bounds.length === 0) return undefined;
   if (bounds[0] > 0) bounds.unshift(-1);
   if (bounds[bounds.length - 1] < text.length - 1) bounds.push(text.length);
-  return bounds.slice(1).map((end, i) => text.slice(bounds[i] + 1, end));
+  return bounds.slice(1).map((end, i) => withBarsInCode(text.slice(bounds[i] + 1, end)));
 }
 
 export function readRow(state: BlockState, line: number): Line | undefined {
