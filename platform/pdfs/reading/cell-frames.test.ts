@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { printedText } from '../testing/printed-text';
-import { rulesBetweenFrames } from './cell-frames';
+import { rulesBetweenFrames, rulesOfTables } from './cell-frames';
 import { findTables } from './tables';
 
 const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: () => true } as const;
@@ -23,6 +23,14 @@ test('cells with a frame each make one table, with its wrapped and its joined ce
   expect(findTables(glyphs, rules, formulas).map(({ text }) => text.match(/.*\\\\$/gm))).toEqual([
     ['Name & Remark & Sum \\\\', 'Alpha & a long remark that goes on & 12 \\\\', '\\multicolumn{2}{c}{All of them together} & 14 \\\\'],
   ]);
+  // Each frame can also be four bars.
+  const bars = [...frames, frame(2, 3, 66, 90)].flatMap(({ left, right, top, bottom }) => [
+    { left, right, top, bottom: top, upright: false },
+    { left, right, top: bottom, bottom, upright: false },
+    { left, right: left, top, bottom, upright: true },
+    { left: right, right, top, bottom, upright: true },
+  ]);
+  expect(rulesOfTables({ rules: bars, strokes: [] })).toEqual(rules);
   // The bars of a chart stand side by side, too.
   expect(rulesBetweenFrames(frames.slice(0, 3))).toEqual([]);
 });

@@ -1,4 +1,4 @@
-import { type Box, height, type Rule, sharedHeight, width } from '../../formulas/geometry';
+import { around, type Box, height, type Rule, sharedHeight, width } from '../../formulas/geometry';
 
 /** Smaller boxes are marks of a diagram, or to be ticked. */
 const SMALLEST_CELL = 8;
@@ -42,6 +42,32 @@ export function rulesBetweenFrames(outlines: readonly Box[]): Rule[] {
     }
   }
   return rules;
+}
+
+/** Frames that were drawn as four bars, one after the other. */
+function barFrames(rules: readonly Rule[]): Map<Box, readonly Rule[]> {
+  const frames = new Map<Box, readonly Rule[]>();
+  for (let i = 0; i + 4 <= rules.length; i++) {
+    const bars = rules.slice(i, i + 4);
+    const box = around(bars);
+    const isSide = (bar: Rule) => (bar.upright ? height(bar) > height(box) - 1 : width(bar) > width(box) - 1);
+    if (bars.filter((bar) => bar.upright).length !== 2 || !bars.every(isSide) || Math.min(width(box), height(box)) < SMALLEST_CELL)
+      continue;
+    frames.set(box, bars);
+    i += 3;
+  }
+  return frames;
+}
+
+const isEdge = (rule: Rule, { left, right, top }: Box) =>
+  !rule.upright && Math.abs(rule.top - top) < WIDEST_GAP && rule.right > left && rule.left < right;
+
+/** All rules that can part the cells of tables. Frames round single cells become one grid. */
+export function rulesOfTables({ rules, strokes }: { rules: readonly Rule[]; strokes: readonly Box[] }): Rule[] {
+  const frames = barFrames(rules);
+  const grid = rulesBetweenFrames([...strokes, ...frames.keys()]);
+  const replaced = new Set([...frames].flatMap(([box, bars]) => (grid.some((rule) => isEdge(rule, box)) ? bars : [])));
+  return [...rules.filter((rule) => !replaced.has(rule)), ...grid];
 }
 
 /** Edges that are closer than the widest gap are one. */

@@ -1,7 +1,7 @@
 import type { FontKind } from './fonts';
 
 /** How a word is printed, as the mark that the dialect has for it. */
-export type Face = '' | '*' | '**' | '***';
+export type Face = '' | '*' | '**' | '***' | '~~';
 
 /** A part of a line. Blanks, formulas and the marks of footnotes have no face: they take that of the words around them. */
 export interface Span {
@@ -9,8 +9,8 @@ export interface Span {
   face?: Face;
 }
 
-export const faceOf = ({ alphabet, bold, italic, mono }: FontKind): Face | undefined =>
-  alphabet !== 'text' || mono ? '' : bold ? (italic ? '***' : '**') : italic ? '*' : '';
+export const faceOf = ({ alphabet, bold, italic, mono, struck }: FontKind): Face | undefined =>
+  struck ? '~~' : alphabet !== 'text' || mono ? '' : bold ? (italic ? '***' : '**') : italic ? '*' : '';
 
 interface Part {
   from: number;
@@ -98,7 +98,7 @@ function settled(run: Part, text: string): Part | undefined {
 }
 
 /** Formulas, listings and signs that stand for themselves may hold the sign of the marks. */
-const markOrOther = /```[\s\S]*?```|(\$+)[^$]+\1|\\\([\s\S]*?\\\)|\\\[[\s\S]*?\\\]|\\.|(?<=\s)\*(?=\s)|(\*+)/g;
+const markOrOther = /```[\s\S]*?```|(\$+)[^$]+\1|\\\([\s\S]*?\\\)|\\\[[\s\S]*?\\\]|\\.|(?<=\s)\*(?=\s)|(\*+|~~)/g;
 
 /** A line of converted text without the marks, for those who look for its words: a phrase may begin in bold and go on without. */
 export const withoutEmphasis = (text: string): string => text.replace(markOrOther, (found, _dollars, mark) => (mark ? '' : found));

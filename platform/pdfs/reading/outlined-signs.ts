@@ -1,5 +1,6 @@
 import { type FontOutline, fontOutlines } from 'markdown/typeset';
 import { type FontKind, fontKind } from './fonts';
+import { MOVE, partsOfPath } from './paths';
 
 /** A sign that a program has drawn as an outline of its font, a thousandth of the font size for each unit. */
 export interface OutlinedSign {
@@ -87,15 +88,12 @@ function cornersOfDrawing(path: string): Corners {
 
 /** A rectangle has less, and pages are full of them. */
 const SHORTEST = 14;
-/** Moves, lines, curves, quadratic curves and ends, each with so many points. */
-const pointsOf = [1, 1, 3, 2, 0];
 
 function cornersOfPath(path: ArrayLike<number>): Corners {
   const corners = new Corners();
-  for (let i = 0; i < path.length; ) {
-    const numbers = 2 * (pointsOf[path[i]] ?? 0);
-    if (numbers) corners.add(path[i + numbers - 1], path[i + numbers], path[i] === 0);
-    i += 1 + numbers;
+  for (const { command, points } of partsOfPath(path)) {
+    const last = points.at(-1);
+    if (last) corners.add(...last, command === MOVE);
   }
   return corners;
 }

@@ -1,7 +1,7 @@
 import { around, type Box, centre, isWithin, middle, mostCommon, type Rule, width } from '../../formulas/geometry';
 import { axisOf, type Row, rowsOf } from '../../formulas/rows';
 import { joinAccents } from './accents';
-import { rulesBetweenFrames } from './cell-frames';
+import { rulesOfTables } from './cell-frames';
 import { type Block, readingOrder } from './columns';
 import { takeNumber } from './equation-numbers';
 import type { FormulaStyle } from './formula';
@@ -39,7 +39,7 @@ export const placeOf = (lines: readonly PageLine[]): Box => around(lines.map((li
 export function linesOfPage(whole: PageInk, page: number, style: FormulaStyle): PageLine[] {
   const printed = withoutListingFrames(withoutLineNumbers(whole));
   const words = writtenSize(printed.glyphs);
-  const tables = findTables([...printed.glyphs, ...printed.labels], [...printed.rules, ...rulesBetweenFrames(printed.strokes)], style);
+  const tables = findTables([...printed.glyphs, ...printed.labels], rulesOfTables(printed), style);
   const inPicture = (glyph: Glyph) => printed.pictures.some((box) => width(box) < 0.9 * printed.width && isWithin(glyph, box));
   const free = joinAccents(
     withDrawnBullets(printed).filter((glyph) => !tables.some((table) => table.glyphs.has(glyph)) && !inPicture(glyph)),

@@ -1,0 +1,208 @@
+import { around, type Box, height, isWithin, width } from '../../formulas/geometry';
+import type { DrawnLine } from './drawn-lines';
+import type { Glyph, PageInk } from './glyphs';
+
+/** Lines askew that are closer than this belong to one drawing. */
+const CELL = 12;
+/** Straight ones have to touch it: the edges of a table can be near. */
+const TOUCH = 0.8;
+const SMALLEST = 24;
+/** A map has more. What is askew in it is enough to find it. */
+const MOST_LINES = 5000;
+/** How much of its area letters may take: lines are also drawn round paragraphs. */
+const MOST_TEXT = 0.3;
+/** A photograph has fewer letters on it than the paper of a page, or the shadow round a box. */
+const MOST_TEXT_ON_PICTURE = 0.08;
+/** How much of it the lines askew must reach over: a single cell of a table can have some, too. */
+const LEAST_SHARE = 0.25;
+const FEWEST_TICKS = 4;
+const LONGEST_TICK = 9;
+const SHORTEST_AXIS = 27;
+const LARGEST_CORNER = 15;
+const LABEL_GAP = 7;
+const MARGIN = 2;
+
+const areaOf = (box: Box) => width(box) * height(box);
+const gapOf = (a: Box, b: Box) => Math.max(a.left - b.right, b.left - a.right, a.top - b.bottom, b.top - a.bottom);
+const withMargin = ({ left, right, top, bottom }: Box, margin: number): Box => ({
+  left: left - margin,
+  right: right + margin,
+  top: top - margin,
+  bottom: bottom + margin,
+});
+
+const textShare = (box: Box, glyphs: readonly Glyph[]) =>
+  glyphs.filter((glyph) => isWithin(glyph, box)).reduce((sum, glyph) => sum + width(glyph) * glyph.size, 0) / areaOf(box);
+
+/** What stands within a frame does not touch it. */
+const edgesOf = ({ left, right, top, bottom }: Box): Box[] =>
+  right - left < TOUCH || bottom - top < TOUCH
+    ? [{ left, right, top, bottom }]
+    : [
+        { left, right, top, bottom: top },
+        { left, right, top: bottom, bottom },
+        { left, right: left, top, bottom },
+        { left: right, right, top, bottom },
+      ];
+
+/** The frames and axes on which marks stand. Each mark has one free end, where the edges of cells lead on to the next one. */
+function axesOf(straight: readonly DrawnLine[]): DrawnLine[] {
+  const axes = straight
+    .flatMap((line) => edgesOf(line).map((edge) => ({ line, edge })))
+    .filter(({ edge }) => Math.max(width(edge), height(edge)) > SHORTEST_AXIS);
+  const marks = new Map<DrawnLine, Set<string>>();
+  for (const tick of straight) {
+    const [wide, high] = [width(tick), height(tick)];
+    if (Math.max(wide, high) > LONGEST_TICK || Math.max(wide, high) < 1 || Math.min(wide, high) > 1) continue;
+    const ends =
+      wide > high
+        ? [
+            { ...tick, right: tick.left },
+            { ...tick, left: tick.right },
+          ]
+        : [
+            { ...tick, bottom: tick.top },
+            { ...tick, top: tick.bottom },
+          ];
+    const [some, others] = ends.map((end) => axes.filter(({ edge }) => gapOf(edge, end) < 1));
+    if (some.length && others.length) continue;
+    for (const { line } of [...some, ...others]) {
+      const places = marks.get(line) ?? new Set();
+      marks.set(line, places.add(`${Math.round(tick.left)} ${Math.round(tick.top)}`));
+    }
+  }
+  return [...marks].filter(([, places]) => places.size >= FEWEST_TICKS).map(([line]) => line);
+}
+
+/** Boxes that touch the same or neighbouring squares of the page. */
+function groupsOf<T extends Box>(boxes: readonly T[], pageWidth: number): T[][] {
+  const columns = Math.ceil(pageWidth / CELL) + 3;
+  const squares = new Map<number, T[]>();
+  for (const box of boxes) {
+    const [left, right, top, bottom] = [box.left, box.right, box.top, box.bottom].map((place) => Math.floor(place / CELL));
+    for (let y = top; y <= bottom; y++)
+      for (let x = left; x <= right; x++) {
+        const held = squares.get(y * columns + x);
+        if (held) held.push(box);
+        else squares.set(y * columns + x, [box]);
+      }
+  }
+  const near = [-1, 0, 1].flatMap((y) => [-1, 0, 1].map((x) => y * columns + x));
+  const groups: T[][] = [];
+  for (const first of squares.keys()) {
+    const open = [first];
+    const group = new Set<T>();
+    while (open.length) {
+      const key = open.pop() as number;
+      for (const box of squares.get(key) ?? []) group.add(box);
+      if (squares.delete(key)) open.push(...near.map((step) => key + step));
+    }
+    groups.push([...group]);
+  }
+  return groups;
+}
+
+/** Takes the straight lines along that lead on from a drawing: its axes, frames and arrows. */
+function grown(drawing: Box, straight: readonly DrawnLine[]): Box {
+  let box = drawing;
+  let rest = straight;
+  for (;;) {
+    const touching = rest.filter((line) => edgesOf(line).some((edge) => gapOf(edge, box) < TOUCH));
+    if (!touching.length) return box;
+    box = around([box, ...touching]);
+    rest = rest.filter((line) => !touching.includes(line));
+  }
+}
+
+/** A frame can have its round corners drawn one by one. */
+function isCorner(line: Box, frame: Box): boolean {
+  if (Math.max(width(line), height(line)) > LARGEST_CORNER) return false;
+  const isBeside = Math.min(line.left - frame.left, frame.right - line.right) < 1;
+  const isAtEnd = Math.min(line.top - frame.top, frame.bottom - line.bottom) < 1;
+  return isBeside && isAtEnd;
+}
+
+function isDrawing(box: Box, lines: readonly Box[], ink: PageInk): boolean {
+  if (width(box) < SMALLEST || height(box) < SMALLEST || areaOf(box) > 0.7 * ink.width * ink.height) return false;
+  const own = lines.filter((line) => isWithin(line, box) && !isCorner(line, box));
+  return textShare(box, ink.glyphs) < MOST_TEXT && own.length > 0 && areaOf(around(own)) > LEAST_SHARE * areaOf(box);
+}
+
+interface Label extends Box {
+  text: string;
+}
+
+function labelsOf(glyphs: readonly Glyph[]): Label[] {
+  const labels: Label[] = [];
+  for (const glyph of glyphs) {
+    const last = labels.at(-1);
+    const goesOn = last && Math.abs(glyph.left - last.right) < 0.6 * glyph.size && glyph.top < last.bottom && glyph.bottom > last.top;
+    if (goesOn) Object.assign(last, around([last, glyph]), { text: last.text + glyph.text });
+    else labels.push({ ...around([glyph]), text: glyph.text });
+  }
+  return labels;
+}
+
+const isCaption = (text: string) => /^(fig|tab|abb|scheme|chart)\p{L}*\.?\d/iu.test(text);
+
+/** What is written right beside a drawing belongs to it: the numbers of an axis, and then its name. */
+function withLabels(drawing: Box, labels: readonly Label[]): Box {
+  let box = drawing;
+  for (let round = 0; round < 3; round++) {
+    const near = labels.filter((label) => gapOf(label, box) < LABEL_GAP && width(label) < 0.7 * width(drawing) && !isCaption(label.text));
+    box = around([box, ...near]);
+  }
+  return box;
+}
+
+/** Plots side by side can reach into each other with their labels. */
+function joined(boxes: readonly Box[]): Box[] {
+  const apart: Box[] = [];
+  for (let box of boxes) {
+    for (let i = apart.length - 1; i >= 0; i--) if (gapOf(apart[i], box) < 0) box = around([box, ...apart.splice(i, 1)]);
+    apart.push(box);
+  }
+  return apart.length < boxes.length ? joined(apart) : apart;
+}
+
+/** What text is printed on is no picture: scanned pages whose words can be searched, the paper of slides, shadows. */
+export const withoutBackgrounds = (ink: PageInk): PageInk => ({
+  ...ink,
+  pictures: ink.pictures.filter((picture) => textShare(picture, ink.glyphs) < MOST_TEXT_ON_PICTURE),
+});
+
+/** Plots and diagrams that are drawn on the page itself become pictures, with all that is written in them. */
+export function withDrawings(ink: PageInk): PageInk {
+  const free = ink.lines.filter((line) => !ink.pictures.some((picture) => isWithin(line, picture)));
+  const straight = free.length > MOST_LINES ? [] : free.filter((line) => !line.askew);
+  const telling = [...free.filter((line) => line.askew), ...axesOf(straight)];
+  if (!telling.length) return ink;
+  const parts = groupsOf(telling, ink.width).map((group) => grown(around(group), straight));
+  const labels = labelsOf(ink.glyphs);
+  const whole = (drawing: Box) => {
+    // Some labels are framed.
+    const box = grown(withLabels(drawing, labels), straight);
+    // Names of axes stand on their side, and further off.
+    const turned = ink.labels.filter((label) => isWithin(label, box, 2 * CELL));
+    return withMargin(around([box, ...turned]), MARGIN);
+  };
+  const drawings = joined(
+    groupsOf(parts, ink.width)
+      .map(around)
+      .filter((box) => isDrawing(box, telling, ink))
+      .map(whole),
+  );
+  if (!drawings.length) return ink;
+  const outside = (one: Box) => !drawings.some((drawing) => isWithin(one, drawing));
+  return {
+    ...ink,
+    glyphs: ink.glyphs.filter(outside),
+    rules: ink.rules.filter(outside),
+    dots: ink.dots.filter(outside),
+    shapes: ink.shapes.filter(outside),
+    strokes: ink.strokes.filter(outside),
+    labels: ink.labels.filter(outside),
+    turned: ink.turned.filter(({ box }) => outside(box)),
+    pictures: [...ink.pictures.filter(outside), ...drawings],
+  };
+}

@@ -1,0 +1,58 @@
+import type { Box } from '../../formulas/geometry';
+import { type Matrix, pointUnder } from './matrix';
+import { CLOSE, MOVE, type Point, partsOfPath } from './paths';
+
+/** What a pen drew without being lifted. */
+export interface DrawnLine extends Box {
+  /** Goes askew or round for a good part of its way. The edges of frames and tables don't, even with round corners. */
+  askew: boolean;
+}
+
+const LEAST_SLOPE = 0.08;
+const LEAST_ASKEW = 0.35;
+/** Letters have more corners than the tip of an arrow. */
+const MOST_CORNERS_OF_TIP = 6;
+
+class Stroke {
+  private readonly box: Box = { left: Infinity, right: -Infinity, top: Infinity, bottom: -Infinity };
+  private way = 0;
+  private askew = 0;
+  corners = 0;
+
+  constructor(private from: Point) {}
+
+  goOn(points: readonly Point[]): void {
+    const all = [this.from, ...points];
+    const xs = all.map(([x]) => x);
+    const ys = all.map(([, y]) => y);
+    const part = { left: Math.min(...xs), right: Math.max(...xs), top: Math.min(...ys), bottom: Math.max(...ys) };
+    const [wide, high] = [part.right - part.left, part.bottom - part.top];
+    const way = Math.hypot(wide, high);
+    this.way += way;
+    if (Math.min(wide, high) > LEAST_SLOPE * Math.max(wide, high)) this.askew += way;
+    this.box.left = Math.min(this.box.left, part.left);
+    this.box.right = Math.max(this.box.right, part.right);
+    this.box.top = Math.min(this.box.top, part.top);
+    this.box.bottom = Math.max(this.box.bottom, part.bottom);
+    this.corners++;
+    this.from = points.at(-1) as Point;
+  }
+
+  get line(): DrawnLine {
+    return { ...this.box, askew: this.askew > LEAST_ASKEW * this.way };
+  }
+}
+
+/** The lines of a path, as they stand on the page. With `onlyTips` those that could be letters are left out. */
+export function drawnLines(path: ArrayLike<number> | null | undefined, matrix: Matrix, onlyTips = false): DrawnLine[] {
+  const strokes: Stroke[] = [];
+  let first: Point = [0, 0];
+  for (const { command, points } of partsOfPath(path ?? [])) {
+    const onPage = points.map((point) => pointUnder(matrix, point));
+    if (command === MOVE) {
+      first = onPage[0];
+      strokes.push(new Stroke(first));
+    } else strokes.at(-1)?.goOn(command === CLOSE ? [first] : onPage);
+  }
+  return strokes.filter(({ corners }) => corners > 0 && (!onlyTips || corners <= MOST_CORNERS_OF_TIP)).map(({ line }) => line);
+}
