@@ -323,6 +323,33 @@ test('a long note keeps only what is in sight while the window changes its size'
   await expect.poll(() => page.locator('#preview').evaluate((element) => element.scrollTop)).toBeGreaterThan(1000);
 });
 
+test('who reads in the middle of a long note stays there while the window changes its size', async ({ openNote }) => {
+  const sections = Array.from({ length: 300 }, (_, part) => `## Part ${part}\n\nFirst of ${part}.\n\nSecond of ${part}.`);
+  const { page, uuid } = await openNote(sections.join('\n\n'));
+  await page.evaluate((id) => localStorage.setItem('lastOpenedDocPos', JSON.stringify({ [id]: 902 })), uuid);
+  await page.reload();
+  const blockAtTop = () =>
+    page.evaluate(() => {
+      const isSeen = (block: Element) => block.getBoundingClientRect().bottom > 60;
+      return [...document.querySelectorAll('#preview-content > *')].find(isSeen)?.textContent;
+    });
+  await previewOf(page).getByText('Second of 299.').waitFor({ state: 'attached' });
+  await previewOf(page).getByText('First of 0.').waitFor({ state: 'attached' });
+  const place = await atRest(blockAtTop);
+  expect(place).toMatch(/ of 150\.$/);
+  const seen = new Set<string | null | undefined>();
+  for (let width = 1260; width > 1000; width -= 20) {
+    await page.setViewportSize({ width, height: 800 });
+    seen.add(await blockAtTop());
+  }
+  // The first turn of the wheel brings the whole document back.
+  await page.waitForTimeout(1100);
+  await page.locator('#preview').evaluate((element) => element.scrollBy(0, 2));
+  await previewOf(page).getByText('First of 0.').waitFor({ state: 'attached' });
+  seen.add(await atRest(blockAtTop));
+  expect([...seen]).toEqual([place]);
+});
+
 test('a formula has no live script link, and a renderer that died comes back', async ({ openNote }) => {
   const { page } = await openNote('$\\href{javascript:alert(1)}{x}$\n\nplain text');
   expect(await previewOf(page).locator('[href^="javascript"]').count()).toBe(0);

@@ -53,6 +53,22 @@ test('the whole document comes in round the part that was shown first', () => {
   expect(element.innerHTML).toBe(pane.html);
 });
 
+test('a part says that it is one, also when it comes before the element that shows it', () => {
+  const [pane, element, sent] = [new PaneDom(), document.createElement('div'), new SentDocument()];
+  const show = (texts: string[], partLine?: number) => {
+    const changes = sent.changesTo(
+      render(texts).map((html) => [html]),
+      partLine === undefined ? 1 : 0,
+    );
+    pane.showChanges(changes, partLine);
+  };
+  show(['c'], 4);
+  pane.attach(element);
+  expect(element.dataset.part).toBe('middle');
+  show(['a', 'b', 'c']);
+  expect(element.dataset.part).toBeUndefined();
+});
+
 test('a document that came in changes is the whole document', () => {
   let seed = 7;
   const below = (limit: number) => {

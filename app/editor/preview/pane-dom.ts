@@ -178,13 +178,16 @@ export class PaneDom {
 
   /** Lets something else stand in the element. `stand` gives the function that puts everything back. */
   hold(stand: (element: HTMLElement) => () => void): void {
-    if (!this.element || this.putBack) return;
+    const { element } = this;
+    if (!element || this.putBack) return;
     this.cancelStep();
-    this.putBack = stand(this.element);
+    this.inPlace(() => {
+      this.putBack = stand(element);
+    });
   }
 
   release(): void {
-    this.putBack?.();
+    this.inPlace(() => this.putBack?.());
     this.putBack = null;
     this.restart(this.first);
   }
@@ -195,7 +198,6 @@ export class PaneDom {
     const first = this.beginningIn(blocks);
     this.blocks = blocks;
     this.partLine = partLine;
-    if (this.element && partLine !== undefined) this.element.dataset.part = partLine ? 'middle' : 'beginning';
     this.document.reportChanged();
     this.restart(first);
   }
@@ -215,21 +217,35 @@ export class PaneDom {
     this.first = first;
     this.left = this.blocks.length;
     this.cursor = this.element?.firstChild ?? null;
+    // The part may have come before the element.
+    if (this.element && this.isPart) this.element.dataset.part = this.partLine ? 'middle' : 'beginning';
     if (this.isAttached && !this.putBack) this.step(stepMs);
+  }
+
+  /** Changes what stands in the element, but not the place at which the reader is. */
+  private inPlace(change: () => void): void {
+    const restorePlace = keepPlace(this.element, this.first > 0);
+    change();
+    if (restorePlace()) this.onMoved();
   }
 
   private step(budget: number): void {
     this.cancelStep();
     const start = performance.now();
-    const restorePlace = keepPlace(this.element, this.first > 0);
-    for (let ms = 0; this.left && ms <= budget && (ms <= stepMs || !isInputPending()); ms = performance.now() - start) this.placeNext();
-    if (!this.blocks.length) this.removeRest();
-    if (restorePlace()) this.onMoved();
+    this.inPlace(() => {
+      for (let ms = 0; this.left && ms <= budget && (ms <= stepMs || !isInputPending()); ms = performance.now() - start) this.placeNext();
+      if (!this.blocks.length) this.removeRest();
+    });
     if (!this.left) this.drawSeen();
-    // All that a part has shown is replaced.
-    if (!this.isPart && !this.cursor) delete this.element?.dataset.part;
-    if (this.left) this.cancelStep = whenIdle((ms) => this.step(Math.max(ms, stepMs)));
-    else for (const callback of this.waiting.splice(0)) callback();
+    // All that a part has shown is replaced: nothing stands behind the cursor, or only blocks above are left to place.
+    if (!this.isPart && (!this.cursor || this.left <= this.first)) delete this.element?.dataset.part;
+    if (this.left) {
+      this.cancelStep = whenIdle((ms) => this.step(Math.max(ms, stepMs)));
+      return;
+    }
+    // The next walk begins at the top: from the middle it would take out all blocks above, and the reader with them.
+    this.first = 0;
+    for (const callback of this.waiting.splice(0)) callback();
   }
 
   private placeNext(): void {
