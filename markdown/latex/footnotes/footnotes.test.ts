@@ -29,6 +29,7 @@ test.each`
   ${'\\footnote[5]{a}\\footnote{b}\\footnote[]{c}\\footnote[007]{d}'}        | ${'[5]1[1]2[2]3[7]4|(1=5:a^1 2=1:b^2 3:c^3 4=007:d^4)'}
   ${'\\footnotemark\\footnote{a}'}                                           | ${'[1][2]2|(2=2:a^2)'}
   ${'a\\footnotemark b\\footnotetext{c}'}                                    | ${'a[1]2b|(2=1:c^1)'}
+  ${'a\\footnotemark[1] b'}                                                  | ${'a[1] b'}
   ${'\\footnotemark[2]\\footnotemark\\footnotetext[2]{a}\\footnotemark'}     | ${'[2]3[1][2]|(3=2:a^1)'}
   ${'\\footnotemark\\footnotemark\\footnotetext{a}\\footnotetext{b}'}        | ${'[1][2]3|(3=2:a^2 4=2:b)'}
   ${'\\footnotetext{a}b\\footnote{c}\\blfootnotetext{d}'}                    | ${'b[1]2|(1:a)(2=1:c^2)(3:d)'}

@@ -63,11 +63,15 @@ export const latex_footnotetext: InlineRule = (state, silent) => footnotetext(st
 export const latex_footnotemark: InlineRule = (state, silent) => {
   const { src, pos } = state;
   const from = nameEnd(state, '\\footnotemark');
-  const number = from === undefined ? undefined : readNumber(src, skipBlanks(src, from));
+  if (from === undefined) return false;
+  const behindBlanks = skipBlanks(src, from);
+  const number = readNumber(src, behindBlanks);
   if (!number) return false;
+  const option = src.slice(behindBlanks, number.end);
   const group = findEndMarker(src, number.end);
-  if (src[number.end] === '{' && !group.res && src.slice(from, number.end).includes('[')) return false;
-  const end = group.nextPos ?? number.end;
+  if (src[number.end] === '{' && !group.res && option) return false;
+  // The blanks behind a bare name belong to it, as in LaTeX; those behind a number part the mark from the next word.
+  const end = group.nextPos ?? behindBlanks + option.trimEnd().length;
   if (!silent) {
     const token = Object.assign(state.push('qmd_footnote_ref', '', 0), { latex: src.slice(pos, end) });
     addFootnote(state, token, 'footnotemark', { numbered: number.numbered });
