@@ -40,6 +40,7 @@ test.each`
   ${'a & b & \\\\ c \\& d & e \\\\ f'}                                                | ${'a | b | _ / c &amp; d | e | _ / f | _ | _'}
   ${'\\[\\matrix{a & b}\\] & `c & d` & \\begin{pmatrix} e & f \\\\ g \\end{pmatrix}'} | ${'∎ | c &amp; d | ∎'}
   ${'$5 and $6 & $x$2 & \\$7'}                                                        | ${'$5 and $6 | $x$2 | $7'}
+  ${'$-$1.8 & a \\\\ b$^2$'}                                                          | ${'∎1.8 | a / b∎ | _'}
   ${'\\textbf{$x$} & {$a$} and {b} & {c}'}                                            | ${'∎ | ∎ and {b} | c'}
   ${'\\makecell{a \\\\ b} & \\href{x?a&b}{c}'}                                        | ${'\\makecell{a \n b} | \\href{x?a&amp;b}{c}'}
   ${'gap [5mm] & b \\\\[2pt] c'}                                                      | ${'gap [5mm] | b / c | _'}

@@ -1,4 +1,4 @@
-import { findEndMarkerPos } from '../../math/rules/end-marker';
+import { findEndMarkerPos, isBetweenDollars } from '../../math/rules/end-marker';
 
 export interface Span {
   start: number;
@@ -43,12 +43,6 @@ function environmentEnds(text: string): (start: number, name: string) => number 
   return (start, name) => ends.get(start) ?? last.get(name) ?? -1;
 }
 
-const isBlank = (character: string) => character === ' ' || character === '\t' || character === '\n';
-
-/** "$5 and $6" are prices. */
-const holdsFormula = (text: string, { start, end }: Span) =>
-  !isBlank(text[start + 1]) && !isBlank(text[end - 2]) && !/\d/.test(text[end] ?? '');
-
 /** The formulas, environments and references of a text. */
 export function findFormulas(text: string): Span[] {
   const closerAfter = closerSearch(text);
@@ -70,7 +64,7 @@ export function findFormulas(text: string): Span[] {
   for (let match = openers.exec(text); match; match = openers.exec(text)) {
     const [marker, environment] = match;
     const formula = { start: match.index, end: endOf(marker, match.index, environment) };
-    if (formula.end <= formula.start || (marker === '$' && !holdsFormula(text, formula))) continue;
+    if (formula.end <= formula.start || (marker === '$' && !isBetweenDollars(text, formula.start + 1, formula.end - 1))) continue;
     formulas.push(formula);
     openers.lastIndex = formula.end;
   }

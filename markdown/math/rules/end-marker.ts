@@ -11,3 +11,11 @@ export function findEndMarkerPos(text: string, marker: string, from: number): nu
   while (position >= 0 && isEscaped(text, position)) position = text.indexOf(marker, position + 1);
   return position;
 }
+
+const loneSign = /^(?:[-+<>=~]|\\[a-zA-Z]+)$/;
+
+/** Whether a text between two dollars is a formula. "$5 and $6" are prices, while no price is a sign alone, as in "p$<$0.05". */
+export function isBetweenDollars(text: string, start: number, end: number): boolean {
+  if (/[ \t\n]/.test(text[start] + text[end - 1])) return false;
+  return !/\d/.test(text[end + 1] ?? '') || loneSign.test(text.slice(start, end));
+}

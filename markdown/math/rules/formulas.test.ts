@@ -13,6 +13,7 @@ test.each`
   text                                                                      | shows
   ${'a $x$ b'}                                                              | ${'a <inline_math x> b'}
   ${'$ x$, $x $, $5 and $6'}                                                | ${'$ x$, $x $, $5 and $6'}
+  ${'p$<$0.05, $\\sim$5, $x$2, $5-$6'}                                      | ${'p<inline_math <>0.05, <inline_math \\sim>5, $x$2, $5-$6'}
   ${'$$x$$'}                                                                | ${'<display_math x>'}
   ${'$$$x$$$'}                                                              | ${'$<display_math x>$'}
   ${'$a\\$b$ and $a\\\\$'}                                                  | ${'<inline_math a\\$b> and <inline_math a\\\\>'}
