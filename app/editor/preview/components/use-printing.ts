@@ -2,6 +2,7 @@ import { useEffect } from 'react';
 import { useStores } from '../../../core/use-stores';
 import { elementIds } from '../elements';
 import styles from './document.module.css';
+import 'markdown/paper.css';
 import './print.css';
 
 /** While the page is printed it holds the whole document in the light theme, also where only the editor is shown. */
