@@ -10,8 +10,11 @@ export class FindPanelStore {
   view: EditorView | null = null;
   query = new SearchQuery({ search: '' });
   isReadOnly = false;
-  /** One for all settings of an editor, or the panel would close when they change. */
-  readonly extension: Extension = search({ createPanel: (view) => this.createPanel(view) });
+  /**
+   * One for all settings of an editor, or the panel would close when they change. Texts are found as they are written: the
+   * beginnings of "\tau" and "\nu" are no tab and no line break.
+   */
+  readonly extension: Extension = search({ literal: true, createPanel: (view) => this.createPanel(view) });
 
   constructor() {
     makeObservable(this, { dom: observableRef, query: observableRef, isReadOnly: observable });
@@ -42,6 +45,8 @@ export class FindPanelStore {
 
   change(part: Partial<SearchQuery>): void {
     const { search, replace, caseSensitive, regexp, wholeWord } = { ...this.query, ...part };
-    this.view?.dispatch({ effects: setSearchQuery.of(new SearchQuery({ search, replace, caseSensitive, regexp, wholeWord })) });
+    this.view?.dispatch({
+      effects: setSearchQuery.of(new SearchQuery({ search, replace, caseSensitive, regexp, wholeWord, literal: !regexp })),
+    });
   }
 }
