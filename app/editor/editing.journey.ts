@@ -145,6 +145,29 @@ test('a note opens where it was left, and its panes scroll together to the end',
   expect(await previewTop()).toBe(still);
 });
 
+test('the panes stay together when many lines come in, here or from another device', async ({ openNote, ann }) => {
+  const { page, uuid, contentSaves } = await openNote(paragraphs(120));
+  const wordsAtTop = (blocks: string) =>
+    page.locator(blocks).evaluateAll((all) => {
+      const isSeen = (block: Element) => block.getBoundingClientRect().bottom > 70 && block.textContent?.trim();
+      return Number(all.find(isSeen)?.textContent?.match(/\d+/)?.[0]);
+    });
+  const places = async () => [await wordsAtTop('.cm-line'), await wordsAtTop('#preview-content > *')];
+  await page.locator('.cm-scroller').evaluate((element) => element.scrollTo(0, 2000));
+  await clickBehind(page, 'Paragraph 50 of this note.');
+  await page.keyboard.insertText(`\n\n${paragraphs(300).split('\n\n').slice(200).join('\n\n')}`);
+  const [line, block] = await atRest(places);
+  expect(line).toBeGreaterThan(270);
+  expect(Math.abs(line - block)).toBeLessThan(2);
+
+  await expect.poll(() => contentSaves.length).toBe(1);
+  await page.getByText('Saved just now').waitFor();
+  const { version, content } = (await ann.ask('GET', `/v3/notes/${uuid}`)).body;
+  await ann.ask('PATCH', `/v2/notes/${uuid}/content`, { version, content: `${'above\n\n'.repeat(9)}${content}` });
+  await previewOf(page).getByText('above').first().waitFor({ state: 'attached' });
+  expect(await atRest(places)).toEqual([line, block]);
+});
+
 test('on paper stands the whole document, dark on white, and nothing else', async ({ openNote }) => {
   const { page } = await openNote(paragraphs(80), { settings: { darkMode: 'true' } });
   const pages = async () => (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)?.length;

@@ -51,8 +51,8 @@ export class ScrollStore {
       tryAgain();
       return;
     }
-    // A part of the document is shown at its place, which is no place in the whole.
-    if (preview.renders.isPart) {
+    // A part of the document is shown at its place, which is no place in the whole. And what was just pasted is yet to come.
+    if (preview.renders.isPart || editorUI.changes.areLinesMoved) {
       preview.renders.whenIdle(tryAgain);
       return;
     }

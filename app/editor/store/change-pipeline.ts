@@ -13,12 +13,15 @@ export class ChangePipeline {
   /** Edits of which the preview has not heard, and the text before them. */
   private pending: ChangeSet[] = [];
   private before?: Text;
+  /** Lines have come or gone since the text that the preview shows: it can't tell yet where any line stands. */
+  areLinesMoved = false;
 
   constructor(private readonly rootStore: RootStore) {}
 
   /** Runs at every key: nothing here may read the text. */
-  onChangedDoc({ startState, changes }: ViewUpdate): void {
+  onChangedDoc({ startState, state, changes }: ViewUpdate): void {
     if (!this.pending.length) this.before = startState.doc;
+    this.areLinesMoved ||= startState.doc.lines !== state.doc.lines;
     this.pending.push(changes);
     this.onChange();
   }
@@ -27,6 +30,7 @@ export class ChangePipeline {
   clear(): void {
     this.onChange.cancel();
     this.pending = [];
+    this.areLinesMoved = false;
   }
 
   readonly onChange = debounce(() => {
@@ -40,6 +44,10 @@ export class ChangePipeline {
     } catch (error) {
       console.error(log, '=>ERROR=>', error);
     } finally {
+      if (this.areLinesMoved)
+        preview.renders.whenIdle(() => {
+          this.areLinesMoved = this.pending.length > 0;
+        });
       // A preview that fails is no reason to lose the text.
       if (!uiStore.currentFile?.isArticle) uiStore.currentData.autoSave();
     }

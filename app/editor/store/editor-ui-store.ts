@@ -43,7 +43,7 @@ export class EditorUIStore extends EditorText {
   loadedDocumentId: string | null = null;
   readonly findPanel = new FindPanelStore();
   private isSkipOnChangeEvent = false;
-  private readonly changes: ChangePipeline;
+  readonly changes: ChangePipeline;
   private readonly listeners: Extension[];
   readonly rememberScrollPosition: () => void;
 
@@ -181,7 +181,11 @@ export class EditorUIStore extends EditorText {
       const wanted = view.state.toText(text).toString();
       const differences = diff(view.state.doc.toString(), wanted, diffLimits);
       const changes = differences.map(({ fromA, toA, fromB, toB }) => ({ from: fromA, to: toA, insert: wanted.slice(fromB, toB) }));
-      if (changes.length) view.dispatch({ changes, annotations });
+      if (!changes.length) return;
+      const set = view.state.changes(changes);
+      // The editor forgets which line stood at its top when something else changes before it has measured the new text.
+      const place = view.scrollSnapshot().map(set);
+      view.dispatch({ changes: set, annotations, effects: place ?? [] });
     });
   }
   setContent(text: string, fold = false, afterFold?: () => void): void {
