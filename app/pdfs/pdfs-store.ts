@@ -54,8 +54,7 @@ export class PdfsStore {
     return new Set(this.pdfsList.map(({ id }) => id));
   }
   get pdfsListFirstAvailableItem(): QuenloFile | undefined {
-    const { filesToDelete } = this.rootStore.modal;
-    return this.pdfsList.find((pdf) => !filesToDelete.some(({ key }) => key === pdf.key));
+    return this.rootStore.modal.firstToStay(this.pdfsList);
   }
 
   // The list on this page

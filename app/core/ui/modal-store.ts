@@ -204,6 +204,15 @@ export class ModalStore {
   closeDeleteFilesModal() {
     this.isDeleteFilesOpen = false;
   }
+  // Asked again after each of thousands of deletions.
+  private get keysToDelete(): Set<string> {
+    return new Set(this.filesToDelete.map(({ key }) => key));
+  }
+  /** The first item of a list that isn't about to be deleted. */
+  firstToStay(list: readonly QuenloFile[]): QuenloFile | undefined {
+    const keys = this.keysToDelete;
+    return list.find(({ key }) => !keys.has(key));
+  }
   openRemoveMemberModal() {
     this.isRemoveMemberOpen = true;
   }

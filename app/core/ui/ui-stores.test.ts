@@ -61,6 +61,20 @@ test('what a dialog worked on stays for the summary and the undo', () => {
   expect([modal.undoMoveFolder, modal.isMoveFileOpen]).toEqual([undefined, false]);
 });
 
+test('what stays after thousands of deletions is found by one look at each item', () => {
+  const { modal } = testRoot().root;
+  let looks = 0;
+  const items = Array.from({ length: 2000 }, (_, i) => ({
+    get key() {
+      looks++;
+      return `note-${i}`;
+    },
+  })) as unknown as QuenloFile[];
+  modal.openDeleteFilesModal(items.slice(0, -1));
+  expect(modal.firstToStay(items)).toBe(items.at(-1));
+  expect(looks).toBeLessThan(3 * items.length);
+});
+
 test('a kivo is deleted once, unless that fails, and a drawing starts without the last kivo', async () => {
   const { modal } = testRoot().root;
   // The store closes the dialog when it has succeeded.

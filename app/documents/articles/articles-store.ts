@@ -49,14 +49,10 @@ export class ArticlesStore {
     return this.articlesList.filter((article) => article.articleIsDeletable);
   }
   get articlesListFirstAvailableItem(): QuenloFile | undefined {
-    return this.firstAvailable(this.articlesList);
+    return this.rootStore.modal.firstToStay(this.articlesList);
   }
   get draftArticlesListFirstAvailableItem(): QuenloFile | undefined {
-    return this.firstAvailable(this.draftArticlesList);
-  }
-  private firstAvailable(list: QuenloFile[]) {
-    const { filesToDelete } = this.rootStore.modal;
-    return list.find((article) => !filesToDelete.some((file) => file.key === article.key));
+    return this.rootStore.modal.firstToStay(this.draftArticlesList);
   }
   get articlesListLength() {
     return this.articlesList.length;

@@ -68,8 +68,7 @@ export class NotesStore {
   }
   /** The first note that isn't about to be deleted. */
   get notesListFirstAvailableItem(): QuenloFile | undefined {
-    const { filesToDelete } = this.rootStore.modal;
-    return this.notesList.find((note) => !filesToDelete.some((file) => file.key === note.key));
+    return this.rootStore.modal.firstToStay(this.notesList);
   }
   get uniqueNoteName(): string {
     return uniqueNumberedName(i18n.t('untitled_document'), this.notesList);
