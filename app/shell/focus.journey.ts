@@ -52,6 +52,21 @@ test('after whatever opened over the page, writing goes on where it stopped', as
   }
 });
 
+test('once a file is deleted, the notice of it keeps nobody from writing', async ({ ann, openNote }) => {
+  await ann.write('Old', '');
+  const { page } = await openNote('one');
+  await clickBehind(page, 'one');
+  await openMenu(page, 'Old');
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await press(page, 'Delete');
+  // The notice stays for a second.
+  await page.waitForFunction(
+    () => document.body.textContent?.includes('Deleting file') && document.activeElement?.classList.contains('cm-content'),
+  );
+  await page.keyboard.type(' two');
+  expect(await editorOf(page).innerText()).toBe('one two');
+});
+
 test('the keyboard comes back to the button that it left', async ({ openNote }) => {
   const { page, title } = await openNote('text');
   const isFocused = (name: string) =>

@@ -1,6 +1,6 @@
 import { Modal } from 'antd';
 import { X } from 'lucide-react';
-import { type DragEvent, type ReactNode, useContext, useEffect, useRef } from 'react';
+import { type DragEvent, type ReactNode, type RefObject, useContext, useEffect, useRef } from 'react';
 import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
 import { InSheet } from '../sheet/in-sheet';
@@ -20,6 +20,8 @@ export interface DialogProps {
   locked?: boolean;
   /** Without it the page stays as bright as it is, though nothing in it can be used. */
   mask?: boolean;
+  /** It only goes on telling something: the page below has the mouse and the keyboard again. */
+  isOver?: boolean;
   /** Asked by whatever the user has begun, also by the row of a sheet: that stays open and waits. */
   isQuestion?: boolean;
   width?: number;
@@ -56,6 +58,7 @@ export function Dialog({
   closable = true,
   locked = false,
   mask = true,
+  isOver = false,
   isQuestion = false,
   width = 440,
   flush,
@@ -63,8 +66,10 @@ export function Dialog({
   atBottom,
   children,
 }: DialogProps) {
-  useFocusReturn(open);
-  useClosedByBack(open, () => locked || onClose());
+  const box = useRef<HTMLDivElement>(null);
+  const holdsPage = open && !isOver;
+  useFocusReturn(holdsPage, box);
+  useClosedByBack(holdsPage, () => locked || onClose());
   const isInSheet = useContext(InSheet);
   // Every opening starts fresh; and most dialogs never open, but the kit would prepare each of them with the page.
   if (!open) return null;
@@ -79,12 +84,12 @@ export function Dialog({
       footer={null}
       centered={!fullScreen && !atBottom}
       keyboard={!locked}
-      mask={{ enabled: mask, closable: !locked }}
+      mask={{ enabled: mask && !isOver, closable: !locked }}
       zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}
-      focusable={{ focusTriggerAfterClose: false }}
+      focusable={{ trap: !isOver, focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
-      wrapProps={ownDrops}
-      modalRender={(content) => <Box>{content}</Box>}
+      wrapProps={{ ...ownDrops, inert: isOver }}
+      modalRender={(content) => <Box ref={box}>{content}</Box>}
     >
       {children}
     </Modal>
@@ -92,11 +97,10 @@ export function Dialog({
 }
 
 /** Takes the focus when nothing inside does: otherwise it would go to the button that closes. */
-function Box({ children }: { children: ReactNode }) {
-  const box = useRef<HTMLDivElement>(null);
+function Box({ ref: box, children }: { ref: RefObject<HTMLDivElement | null>; children: ReactNode }) {
   useEffect(() => {
     if (!box.current?.contains(document.activeElement)) box.current?.focus();
-  }, []);
+  }, [box]);
   return (
     <div ref={box} tabIndex={-1} className={styles.box}>
       {children}

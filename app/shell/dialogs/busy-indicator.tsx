@@ -16,7 +16,7 @@ function runningWork({ files, modal, uiStore }: RootStore): { key: string; count
   return { key: 'busy_indicator.deleting_n_files', count: uiStore.isDeletingFiles ? filesToDelete.length : 0 };
 }
 
-/** Takes the page while items are moved or deleted, and long enough to be read. */
+/** Takes the page while items are moved or deleted, and stays long enough to be read. */
 export const BusyIndicator = observer(() => {
   const { key, count } = runningWork(useStores());
   const { t } = useTranslation();
@@ -35,7 +35,7 @@ export const BusyIndicator = observer(() => {
 
   return (
     // A single item is done in a moment: the page doesn't turn dark for that.
-    <Dialog open={!!shown.text} closable={false} mask={shown.count > 1} width={280} onClose={() => {}}>
+    <Dialog open={!!shown.text} closable={false} mask={shown.count > 1} isOver={!text} width={280} onClose={() => {}}>
       <p className={styles.busy} role="status">
         {shown.text}
         <Spinner size="large" />
