@@ -21,6 +21,8 @@ test.each`
   ${`\\begin{table}[htbp]\n${tabular}\n\\caption{Results}\n\\end{table}`}                       | ${'▦/[Table 1: Results]'}
   ${`\\begin{table*}[!t]\n\\caption{A}\n\n${tabular}\\end{table*}`}                             | ${'[Table 1: A]/▦'}
   ${`\\begin{table}\\captionsetup{labelformat=empty}\\caption{A}${tabular}\\end{table}`}        | ${'[A]/▦'}
+  ${`\\begin{table}\\resizebox{\\textwidth}{!}{%\n${tabular}%\n}\\end{table}`}                  | ${'▦'}
+  ${figure('\\scalebox{.5}{\\includegraphics{a}}\\small`\\small`')}                             | ${'▣a <code>\\small</code>'}
   ${'\\begin{table}\n\\centering\n\\small\nText\n\\end{table}'}                                 | ${'Text'}
   ${figure('\\centering\\includegraphics{a.png}\\caption{A \\textbf{b} {c}}')}                  | ${'▣a [Figure 1: A <strong>b</strong> {c}]'}
   ${figure('\n\\caption[Short]{A\n  long {one}}\nA \\includegraphics{a.png} B\n')}              | ${'[Figure 1: A↵long {one}]A ▣a  B'}

@@ -42,19 +42,20 @@ function withoutOuterBreaks(text: string): string {
 }
 
 /** Pushes the images of a text with the text around them, without paragraphs. False when there is nothing to push. */
-export function StatePushIncludeGraphics(state: BlockState, text: string, align: string, map?: [number, number]): boolean {
+export function StatePushIncludeGraphics(state: BlockState, source: string, align: string, map?: [number, number]): boolean {
   const defaultAlign = align || (optionsOf(state.md).centerImages ? 'center' : '');
+  const text = withoutLayoutCommands(source);
   let pushed = false;
   const pushText = (piece: string) => {
     if (!textBeside(piece)) return;
-    const content = withoutOuterBreaks(withoutLayoutCommands(piece));
+    const content = withoutOuterBreaks(piece);
     Object.assign(state.push('inline', '', 0), { content, children: [], map: map ?? null });
     pushed = true;
   };
   let done = 0;
-  for (const { 0: source, 1: settings, 2: path, index: start } of text.matchAll(everyCommand)) {
+  for (const { 0: image, 1: settings, 2: path, index: start } of text.matchAll(everyCommand)) {
     pushText(text.slice(done, start));
-    done = start + source.length;
+    done = start + image.length;
     const attrs = imageAttributes(state.md, settings, path, defaultAlign);
     Object.assign(state.push('includegraphics', 'img', 0), { attrs, map: map ?? null, inlinePos: { start, end: done } });
     pushed = true;

@@ -1,4 +1,5 @@
 import type { ParserOptions } from '../../engine/options';
+import { stripLayoutCommands } from '../text/layout-commands';
 import { cutNestedTables } from '../text/nested-tables';
 import { getSubMath } from '../text/placeholders';
 import { type Borders, bordersStyle, cssValue, type LineLook, setColumnLines, widthStyle } from './cell-style';
@@ -103,7 +104,7 @@ class Table {
 
 /** Reads the body of a table, all between its column specification and its end, into the flat list of its records. */
 export function ParseTabular(body: string, specification: string, options: ParserOptions): TTokenTabular[] {
-  const rows = readRows(getSubMath(cutNestedTables(body)));
+  const rows = readRows(stripLayoutCommands(getSubMath(cutNestedTables(body))));
   const cells = rows.map((row) => row.cells.map(readCell));
   const count = countColumns(cells);
   placeCells(cells, count);

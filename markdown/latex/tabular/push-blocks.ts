@@ -1,6 +1,7 @@
 import { type BlockState, optionsOf, type Token } from '../../engine/framework';
 import { pushText } from '../../engine/rules/document-lines';
 import { StatePushIncludeGraphics } from '../floats/graphics';
+import { withoutLayoutCommands } from '../text/layout-commands';
 import { parseInlineTabular } from './pieces';
 
 type Lines = [start: number, end: number];
@@ -34,7 +35,7 @@ function pushError(state: BlockState, map: Lines, message: string, source: strin
  * order, and there one that hasn't changed since the last render is known already.
  */
 export function StatePushTabularBlock(state: BlockState, startLine: number, endLine: number, text: string, align: string): boolean {
-  const found = parseInlineTabular(text);
+  const found = parseInlineTabular(withoutLayoutCommands(text));
   if (!found) return false;
   const map: Lines = [startLine, endLine];
   state.line = endLine;

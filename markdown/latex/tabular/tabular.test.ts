@@ -43,6 +43,7 @@ test.each`
   ${'$-$1.8 & a \\\\ b$^2$'}                                                          | ${'∎1.8 | a / b∎ | _'}
   ${'\\textbf{$x$} & {$a$} and {b} & {c}'}                                            | ${'∎ | ∎ and {b} | c'}
   ${'\\makecell{a \\\\ b} & \\href{x?a&b}{c}'}                                        | ${'\\makecell{a \n b} | \\href{x?a&amp;b}{c}'}
+  ${'\\footnotesize a & {\\small b}'}                                                 | ${'a | b'}
   ${'gap [5mm] & b \\\\[2pt] c'}                                                      | ${'gap [5mm] | b / c | _'}
   ${'a & b \\\\[-1.8ex] c & d \\\\ [ +.5 em ] e \\\\[2 mm'}                           | ${'a | b / c | d / e | _'}
   ${'\\\\[-1.8ex]\\hline \\hline \\\\[-1.8ex] & x \\\\ \\hline \\\\[-1.8ex]'}         | ${'_ | x'}

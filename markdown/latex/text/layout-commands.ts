@@ -1,12 +1,39 @@
+import { findEndMarker } from '../../engine/scan/braces';
+import { getSubCode, getSubMath, restore } from './placeholders';
+
 const sizes = 'tiny|scriptsize|footnotesize|small|normalsize|large|Large|LARGE|huge|Huge';
 const spaces = 'smallskip|medskip|bigskip|hfill|vfill|noindent|indent|par|centering|raggedright';
 const lengths = String.raw`(?:setlength|addtolength|renewcommand)\s*\{?\\(?:tabcolsep|arraystretch|arrayrulewidth|parindent|parskip)\}?`;
 const layout = new RegExp(String.raw`\\(?:(?:${sizes}|${spaces})(?![a-zA-Z])|(?:[hv]space\*?|${lengths})\s*\{[^{}]*\})`, 'g');
+/** What stands in front of a group that is drawn larger or smaller. */
+const box = /\\(?:resizebox\*?\s*\{[^{}]*\}|scalebox)\s*\{[^{}]*\}\s*(?=\{)/g;
 
-/** Text without the commands that only set the space and the size of what follows, and without the lines that are empty then. */
-export function withoutLayoutCommands(text: string): string {
-  const rest = text.replace(layout, '');
+function openBoxes(text: string): string {
+  const cuts = [...text.matchAll(box)].flatMap(({ 0: command, index }) => {
+    const start = index + command.length;
+    const { endPos } = findEndMarker(text, start);
+    return endPos === undefined ? [] : [[index, start + 1] as const, [endPos, endPos + 1] as const];
+  });
+  let rest = '';
+  let done = 0;
+  for (const [start, end] of cuts.sort(([a], [b]) => a - b)) {
+    rest += text.slice(done, start);
+    done = end;
+  }
+  return rest + text.slice(done);
+}
+
+/** The same for a text from which its formulas and its code are cut out. */
+export function stripLayoutCommands(text: string): string {
+  const rest = openBoxes(text).replace(layout, '');
   if (rest === text) return text;
   const lines = rest.split('\n');
   return lines.filter((line, i) => line.trim() || i === 0 || i === lines.length - 1).join('\n');
 }
+
+/**
+ * Text without the commands that only set the space and the size of what follows, and without the lines that are empty then. In
+ * formulas and in code they stay.
+ */
+export const withoutLayoutCommands = (text: string): string =>
+  text.search(layout) < 0 && text.search(box) < 0 ? text : restore(stripLayoutCommands(getSubMath(getSubCode(text))));
