@@ -3,12 +3,15 @@ import { startMark } from '../../engine/rules/document-lines';
 import { beginningsOn, linesBetween, listNames, type Marker } from '../environments';
 import { pushWithSurroundings } from '../floats/surroundings';
 import { guarded } from '../guarded';
+import { beginList } from './commands';
 import { ListTokens } from './list-tokens';
 
 function pushList(state: BlockState, begin: Marker, end: Marker): void {
   const list = new ListTokens(state, begin.line);
   list.openList(begin.name as 'itemize' | 'enumerate', begin.line);
-  const { lines, firstLine, bMarks } = linesBetween(state, begin, end);
+  beginList.lastIndex = begin.start;
+  const textStart = beginList.test(state.src) ? beginList.lastIndex : begin.end;
+  const { lines, firstLine, bMarks } = linesBetween(state, { line: begin.line, end: textStart }, end);
   lines.forEach((text, i) => {
     // The line of the end command belongs to the last item only when some of its text does.
     if (i === lines.length - 1 && !text.trim()) return;

@@ -3,7 +3,10 @@ import { getContent } from '../text/outer-braces';
 
 // What the commands of a list look like. All patterns but the last are tried at one place.
 
-export const beginList = /\\begin\s*\{(itemize|enumerate)\}/y;
+const distances = 'noitemsep|nosep|nolistsep|wide|(?:left|right)margin|itemsep|topsep|parsep|partopsep|labelsep|itemindent|labelindent';
+const spacingOptions = String.raw`(?: *\[ *(?:(?:${distances})(?: *=[^,[\]\n]*)? *(?:, *|(?=\])))+\])?`;
+/** The beginning of a list, with options that only set its distances, such as [noitemsep, leftmargin=*]. */
+export const beginList = new RegExp(String.raw`\\begin\s*\{(itemize|enumerate)\}${spacingOptions}`, 'y');
 export const endList = /\\end\s*\{(itemize|enumerate)\}/y;
 export const setCounter = /\\setcounter\s*\{[^{}]*\}\s*\{\s*([^{}\s][^{}]*)\}/y;
 

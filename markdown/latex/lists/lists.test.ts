@@ -43,6 +43,7 @@ test.each`
   ${itemize('\n\\item ```\n  x\n    \\item\n  ```\n\\item b\n')}                              | ${'(• <pre><code class="hljs">x  \\item</code></pre>;• b;)'}
   ${itemize('\n\\item a\n~~~\n\\item\n~~~\n')}                                                | ${'(• /a/<pre><code class="hljs">\\item</code></pre>;)'}
   ${itemize('\\setlength{\\itemsep}{0pt}\n\\itemsep0em\\item a\\itemindent -1pt plus 2pt b')} | ${'(• a b;)'}
+  ${itemize(`[noitemsep, leftmargin = *]\n\\item a${itemize('[nosep]\\item b')}`)}            | ${'(• a;(– b;))'}
   ${itemize(`[x]\\item a\n${itemize('\\item b')}\nc $x$\n\\item d`)}                          | ${'([x]• a;(– b;)c ∎• d;)'}
   ${`We have: ${itemize('\\item a')} and ${enumerate('\n\\item b')}.`}                        | ${'/We have:/(• a;)/and/decimal(b;)/./'}
   ${`\\noindent${itemize('\\item a')}% done`}                                                 | ${'(• a;)'}
