@@ -17,29 +17,31 @@ const tabular = '\\begin{tabular}{c}a\\end{tabular}';
 const figure = (body: string) => `\\begin{figure}${body}\\end{figure}`;
 
 test.each`
-  text                                                                                          | shows
-  ${`\\begin{table}[htbp]\n${tabular}\n\\caption{Results}\n\\end{table}`}                       | ${'▦/[Table 1: Results]'}
-  ${`\\begin{table*}[!t]\n\\caption{A}\n\n${tabular}\\end{table*}`}                             | ${'[Table 1: A]/▦'}
-  ${`\\begin{table}\\captionsetup{labelformat=empty}\\caption{A}${tabular}\\end{table}`}        | ${'[A]/▦'}
-  ${`\\begin{table}\\resizebox{\\textwidth}{!}{%\n${tabular}%\n}\\end{table}`}                  | ${'▦'}
-  ${figure('\\scalebox{.5}{\\includegraphics{a}}\\small`\\small`')}                             | ${'▣a <code>\\small</code>'}
-  ${'\\begin{table}\n\\centering\n\\small\nText\n\\end{table}'}                                 | ${'Text'}
-  ${figure('\\centering\\includegraphics{a.png}\\caption{A \\textbf{b} {c}}')}                  | ${'▣a [Figure 1: A <strong>b</strong> {c}]'}
-  ${figure('\n\\caption[Short]{A\n  long {one}}\nA \\includegraphics{a.png} B\n')}              | ${'[Figure 1: A↵long {one}]A ▣a  B'}
-  ${figure('\\begin{subfigure}\\includegraphics{a}\\caption{x}\\end{subfigure}\\caption{y}')}   | ${'\\begin{subfigure}▣a x\\end{subfigure}[Figure 1: y]'}
-  ${figure('\\includegraphics{a}\\caption{A {b}')}                                              | ${'▣a \\caption{A {b}'}
-  ${figure(`\\begin{tabular}{c}\\includegraphics{a}\\end{tabular}`)}                            | ${'▦'}
-  ${figure('\\begin{center} a \\end{center} b \\begin{left} c \\end{left}')}                    | ${'a b c'}
-  ${`\\textbf{See} \\begin{table}${tabular}\\end{table} more \\small`}                          | ${'<strong>See</strong>/▦/more'}
-  ${`\\noindent\\begin{center}${tabular}\\end{center}% done`}                                   | ${'▦'}
-  ${`${figure('\n\\includegraphics{a}\n')}${figure('\n\\includegraphics{b}\n')}\n\nc`}          | ${'▣a /▣b /c'}
-  ${'a\n\\begin{table*}\nb\n\\end{table*}\nc'}                                                  | ${'a/b/c'}
-  ${`\\begin{right}\n\\begin{table}[h]\n${tabular}\n\\caption{A}\n\\end{table}\nb\\end{right}`} | ${'▦/[Table 1: A]/b'}
-  ${'\\begin{center}\na\n\nb\n\\end{center}'}                                                   | ${'a↵b'}
-  ${`a\n\\begin{table}\nb\n\\begin{table}\n${tabular}`}                                         | ${'a/\\begin{table}↵b/\\begin{table}/▦'}
+  text                                                                                                  | shows
+  ${`\\begin{table}[htbp]\n${tabular}\n\\caption{Results}\n\\end{table}`}                               | ${'▦/[Table 1: Results]'}
+  ${`\\begin{table*}[!t]\n\\caption{A}\n\n${tabular}\\end{table*}`}                                     | ${'[Table 1: A]/▦'}
+  ${`\\begin{table}\\captionsetup{labelformat=empty}\\caption{A}${tabular}\\end{table}`}                | ${'[A]/▦'}
+  ${`\\begin{table}\n${tabular}% x\n\\label{t}\n% \\caption{Old}\n\\caption{New \\ref{t}}\\end{table}`} | ${/^▦.\[Table 1: New <a[^>]*>1<.a>\]$/}
+  ${`\\begin{table}\\resizebox{\\textwidth}{!}{%\n${tabular}%\n}\\end{table}`}                          | ${'▦'}
+  ${figure('\\scalebox{.5}{\\includegraphics{a}}\\small`\\small`')}                                     | ${'▣a <code>\\small</code>'}
+  ${'\\begin{table}\n\\centering\n\\small\nText\n\\end{table}'}                                         | ${'Text'}
+  ${figure('\\centering\\includegraphics{a.png}\\caption{A \\textbf{b} {c}}')}                          | ${'▣a [Figure 1: A <strong>b</strong> {c}]'}
+  ${figure('\n\\caption[Short]{A\n  long {one}}\nA \\includegraphics{a.png} B\n')}                      | ${'[Figure 1: A↵long {one}]A ▣a  B'}
+  ${figure('\\begin{subfigure}\\includegraphics{a}\\caption{x}\\end{subfigure}\\caption{y}')}           | ${'\\begin{subfigure}▣a x\\end{subfigure}[Figure 1: y]'}
+  ${figure('\\includegraphics{a}\\caption{A {b}')}                                                      | ${'▣a \\caption{A {b}'}
+  ${figure(`\\begin{tabular}{c}\\includegraphics{a}\\end{tabular}`)}                                    | ${'▦'}
+  ${figure('\\begin{center} a \\end{center} b \\begin{left} c \\end{left}')}                            | ${'a b c'}
+  ${`\\textbf{See} \\begin{table}${tabular}\\end{table} more \\small`}                                  | ${'<strong>See</strong>/▦/more'}
+  ${`\\noindent\\begin{center}${tabular}\\end{center}% done`}                                           | ${'▦'}
+  ${`${figure('\n\\includegraphics{a}\n')}${figure('\n\\includegraphics{b}\n')}\n\nc`}                  | ${'▣a /▣b /c'}
+  ${'a\n\\begin{table*}\nb\n\\end{table*}\nc'}                                                          | ${'a/b/c'}
+  ${`\\begin{right}\n\\begin{table}[h]\n${tabular}\n\\caption{A}\n\\end{table}\nb\\end{right}`}         | ${'▦/[Table 1: A]/b'}
+  ${'\\begin{center}\na\n\nb\n\\end{center}'}                                                           | ${'a↵b'}
+  ${`a\n\\begin{table}\nb\n\\begin{table}\n${tabular}`}                                                 | ${'a/\\begin{table}↵b/\\begin{table}/▦'}
 `('$text', ({ text, shows }) => {
   vi.spyOn(console, 'log').mockImplementation(() => {});
-  expect(shown(text)).toBe(shows);
+  if (shows instanceof RegExp) expect(shown(text)).toMatch(shows);
+  else expect(shown(text)).toBe(shows);
 });
 
 test('captioned tables and figures are numbered by kind, and labels in them name their numbers', () => {

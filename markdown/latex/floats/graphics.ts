@@ -1,7 +1,7 @@
 import { type BlockState, escapeHtml, type InlineRule, optionsOf, type Parser, type RenderRule } from '../../engine/framework';
 import { TEXTWIDTH_RE } from '../../engine/scan/patterns';
-import { textBeside } from '../beside-environment';
 import { cssValue } from '../tabular/cell-style';
+import { withoutCommentLines } from '../text/comments';
 import { withoutLayoutCommands } from '../text/layout-commands';
 
 type Attribute = [name: string, value: string];
@@ -47,8 +47,8 @@ export function StatePushIncludeGraphics(state: BlockState, source: string, alig
   const text = withoutLayoutCommands(source);
   let pushed = false;
   const pushText = (piece: string) => {
-    if (!textBeside(piece)) return;
-    const content = withoutOuterBreaks(piece);
+    const content = withoutOuterBreaks(withoutCommentLines(piece));
+    if (!content.trim()) return;
     Object.assign(state.push('inline', '', 0), { content, children: [], map: map ?? null });
     pushed = true;
   };

@@ -2,6 +2,7 @@ import { type BlockRule, type BlockState, optionsOf } from '../../engine/framewo
 import { lineText } from '../../engine/rules/document-lines';
 import { findOpenCloseTags } from '../../engine/scan/markers';
 import { guarded } from '../guarded';
+import { isComment } from '../text/comments';
 import { closeTabular, openTabular } from './pieces';
 import { StatePushTabularBlock } from './push-blocks';
 
@@ -21,7 +22,9 @@ function findEnd(state: BlockState, startLine: number, endLine: number): number 
     const place = `${line} ${endLine} ${state.blkIndent} ${pending}`;
     if (!isClosed && known.has(place)) return undefined;
     visited.push(place);
-    const found = findOpenCloseTags(lineText(state, line), openTabular, closeTabular, pending);
+    const text = lineText(state, line);
+    if (isComment(text)) continue;
+    const found = findOpenCloseTags(text, openTabular, closeTabular, pending);
     if (line === startLine && found.arrOpen.length === 0) return undefined;
     pending = found.pending;
     depth += found.arrOpen.length - found.arrClose.length;
@@ -39,7 +42,7 @@ export const BeginTabular: BlockRule = guarded('BeginTabular', (state, startLine
   const end = findEnd(state, startLine, endLine);
   if (end === undefined) return false;
   if (silent) return true;
-  const lines = Array.from({ length: end - startLine }, (_, i) => lineText(state, startLine + i));
+  const lines = Array.from({ length: end - startLine }, (_, i) => lineText(state, startLine + i)).filter((line) => !isComment(line));
   const align = optionsOf(state.md).centerTables ? 'center' : '';
   return StatePushTabularBlock(state, startLine, end, lines.join('\n'), align);
 });

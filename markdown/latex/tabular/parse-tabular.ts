@@ -1,4 +1,5 @@
 import type { ParserOptions } from '../../engine/options';
+import { withoutTableComments } from '../text/comments';
 import { stripLayoutCommands } from '../text/layout-commands';
 import { cutNestedTables } from '../text/nested-tables';
 import { getSubMath } from '../text/placeholders';
@@ -104,7 +105,7 @@ class Table {
 
 /** Reads the body of a table, all between its column specification and its end, into the flat list of its records. */
 export function ParseTabular(body: string, specification: string, options: ParserOptions): TTokenTabular[] {
-  const rows = readRows(stripLayoutCommands(getSubMath(cutNestedTables(body))));
+  const rows = readRows(stripLayoutCommands(getSubMath(cutNestedTables(withoutTableComments(body)))));
   const cells = rows.map((row) => row.cells.map(readCell));
   const count = countColumns(cells);
   placeCells(cells, count);

@@ -36,25 +36,26 @@ const shape = (body: string) =>
   });
 
 test.each`
-  body                                                                                | cells
-  ${'a & b & \\\\ c \\& d & e \\\\ f'}                                                | ${'a | b | _ / c &amp; d | e | _ / f | _ | _'}
-  ${'\\[\\matrix{a & b}\\] & `c & d` & \\begin{pmatrix} e & f \\\\ g \\end{pmatrix}'} | ${'∎ | c &amp; d | ∎'}
-  ${'$5 and $6 & $x$2 & \\$7'}                                                        | ${'$5 and $6 | $x$2 | $7'}
-  ${'$-$1.8 & a \\\\ b$^2$'}                                                          | ${'∎1.8 | a / b∎ | _'}
-  ${'\\textbf{$x$} & {$a$} and {b} & {c}'}                                            | ${'∎ | ∎ and {b} | c'}
-  ${'\\makecell{a \\\\ b} & \\href{x?a&b}{c}'}                                        | ${'\\makecell{a \n b} | \\href{x?a&amp;b}{c}'}
-  ${'\\footnotesize a & {\\small b}'}                                                 | ${'a | b'}
-  ${'gap [5mm] & b \\\\[2pt] c'}                                                      | ${'gap [5mm] | b / c | _'}
-  ${'a & b \\\\[-1.8ex] c & d \\\\ [ +.5 em ] e \\\\[2 mm'}                           | ${'a | b / c | d / e | _'}
-  ${'\\\\[-1.8ex]\\hline \\hline \\\\[-1.8ex] & x \\\\ \\hline \\\\[-1.8ex]'}         | ${'_ | x'}
-  ${'a \\\\ \\\\ b'}                                                                  | ${'a / _ / b'}
-  ${'\\multirow{2}{*}{x} & a \\\\ & b \\\\'}                                          | ${'x↓2 | a / b'}
-  ${'\\multirow{2}{*}{x} & a \\\\ \\\\ b & c'}                                        | ${'x↓2 | a / _ / b | c'}
-  ${'\\multirow{3}{*}{x} & a \\\\ & b \\\\ c & d'}                                    | ${'x↓2 | a / b / c | d'}
-  ${'\\multirow{2}{*}{x} & a \\\\ \\multicolumn{1}{c}{} & b'}                         | ${'x↓2 | a / b'}
-  ${'\\multicolumn{2}{|c|}{x} \\\\ a & b & c'}                                        | ${'x→2 | _ / a | b | c'}
-  ${'\\multicolumn{2}{|p{3cm}|}{\\multirow{2}{*}{x}} & a \\\\ & & b'}                 | ${'x→2↓2 | a / b'}
-  ${'\\multicolumn{999999999}{c}{x} & a'}                                             | ${'x→999999999 | a'}
+  body                                                                                   | cells
+  ${'a & b & \\\\ c \\& d & e \\\\ f'}                                                   | ${'a | b | _ / c &amp; d | e | _ / f | _ | _'}
+  ${'\\[\\matrix{a & b}\\] & `c & d` & \\begin{pmatrix} e & f \\\\ g \\end{pmatrix}'}    | ${'∎ | c &amp; d | ∎'}
+  ${'$5 and $6 & $x$2 & \\$7'}                                                           | ${'$5 and $6 | $x$2 | $7'}
+  ${'$-$1.8 & a \\\\ b$^2$'}                                                             | ${'∎1.8 | a / b∎ | _'}
+  ${'\\textbf{$x$} & {$a$} and {b} & {c}'}                                               | ${'∎ | ∎ and {b} | c'}
+  ${'\\makecell{a \\\\ b} & \\href{x?a&b}{c}'}                                           | ${'\\makecell{a \n b} | \\href{x?a&amp;b}{c}'}
+  ${'\\footnotesize a & {\\small b}'}                                                    | ${'a | b'}
+  ${'% x & \\end{tabular}\na & 50% \\\\ % x\n  % b & c \\\\\n\\hline % x\nd \\\\ % & e'} | ${'a | 50% / d | _ / % | e'}
+  ${'gap [5mm] & b \\\\[2pt] c'}                                                         | ${'gap [5mm] | b / c | _'}
+  ${'a & b \\\\[-1.8ex] c & d \\\\ [ +.5 em ] e \\\\[2 mm'}                              | ${'a | b / c | d / e | _'}
+  ${'\\\\[-1.8ex]\\hline \\hline \\\\[-1.8ex] & x \\\\ \\hline \\\\[-1.8ex]'}            | ${'_ | x'}
+  ${'a \\\\ \\\\ b'}                                                                     | ${'a / _ / b'}
+  ${'\\multirow{2}{*}{x} & a \\\\ & b \\\\'}                                             | ${'x↓2 | a / b'}
+  ${'\\multirow{2}{*}{x} & a \\\\ \\\\ b & c'}                                           | ${'x↓2 | a / _ / b | c'}
+  ${'\\multirow{3}{*}{x} & a \\\\ & b \\\\ c & d'}                                       | ${'x↓2 | a / b / c | d'}
+  ${'\\multirow{2}{*}{x} & a \\\\ \\multicolumn{1}{c}{} & b'}                            | ${'x↓2 | a / b'}
+  ${'\\multicolumn{2}{|c|}{x} \\\\ a & b & c'}                                           | ${'x→2 | _ / a | b | c'}
+  ${'\\multicolumn{2}{|p{3cm}|}{\\multirow{2}{*}{x}} & a \\\\ & & b'}                    | ${'x→2↓2 | a / b'}
+  ${'\\multicolumn{999999999}{c}{x} & a'}                                                | ${'x→999999999 | a'}
 `('$body', ({ body, cells }) => expect(shape(body)).toBe(cells));
 
 const marks: Record<string, string> = { solid: '|', dashed: ':', double: '‖' };
