@@ -23,7 +23,7 @@ import { codeCompletion } from './code-languages';
 import { QmdDecorations } from './decorations';
 import { noteHighlighting } from './highlighting';
 import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
-import { editorPanelTheme } from './panel-theme';
+import { editorPanelTheme, tooltipPlace } from './panel-theme';
 import { qmdMarkdownLanguage } from './qmd-language';
 import { selectionDrawing } from './selection-drawing';
 import { editorBaseTheme, editorDarkTheme, editorLightTheme } from './themes';
@@ -118,7 +118,7 @@ const parts: Part[] = [
   ({ keyMap }) => (keyMap === 'vim' ? vimKeyMap() : keymap.of([indentWithTab])),
   ({ cmContentPaddingTop, isSmallScreen }) => editorBaseTheme(cmContentPaddingTop, IS_IOS && isSmallScreen ? '16px' : '14px'),
   ({ darkMode }) => (darkMode ? editorDarkTheme : editorLightTheme),
-  () => editorPanelTheme,
+  () => [editorPanelTheme, tooltipPlace],
   unlessFalse('lineNumbers', editorLineNumbers),
   unlessFalse('highlightActiveLineGutter', highlightActiveLineGutter()),
   unlessFalse('highlightSpecialChars', highlightSpecialChars()),

@@ -19,6 +19,23 @@ test('a list offers environments while one is typed, to the keyboard and to scre
   expect((await lines()).at(-1)).toBe('text (');
 });
 
+test('the list stays within the editor, which would cut it off', async ({ openNote }) => {
+  const { page } = await openNote('text');
+  const list = page.getByRole('listbox');
+  for (const width of [1280, 800]) {
+    await page.setViewportSize({ width, height: 800 });
+    await editorOf(page).click();
+    await page.keyboard.press('Control+End');
+    await page.keyboard.type(`${'\n'.repeat(20)}at the end of a line $\\al`);
+    await list.waitFor();
+    const [inner, outer] = await Promise.all([list, page.locator('.cm-scroller')].map((box) => box.boundingBox()));
+    const room = inner &&
+      outer && [inner.x - outer.x, outer.x + outer.width - inner.x - inner.width, outer.y + outer.height - inner.y - inner.height];
+    expect(Math.min(...(room ?? [])), `${width}`).toBeGreaterThanOrEqual(0);
+    await page.keyboard.press('Escape');
+  }
+});
+
 test('formulas stand as they are typed, though a list is open at the end of a line', async ({ openNote }) => {
   const { page } = await openNote('\n\ntext');
   const formula = ['$$', "(fg)' = \\alpha", 'f(\\upsilon', '\\iint', '\\le x \\\\', '\\begin{pmatrix}', 'x', '\\end{pmatrix}', '$$'];

@@ -1,4 +1,4 @@
-import { EditorView } from '@codemirror/view';
+import { EditorView, tooltips } from '@codemirror/view';
 
 const control = { height: 'var(--control-small)', borderRadius: 'var(--radius)', font: 'var(--text-small)' };
 
@@ -12,7 +12,14 @@ export const editorPanelTheme = EditorView.theme({
     boxShadow: 'var(--shadow-menu)',
     color: 'var(--content-01)',
   },
-  '.cm-tooltip.cm-tooltip-autocomplete > ul': { maxHeight: '230px', padding: 'var(--space-1) 0', fontFamily: 'var(--font-editor)' },
+  '.cm-tooltip.cm-tooltip-autocomplete': { minWidth: 'min(250px, 100%)', maxWidth: '100%' },
+  '.cm-tooltip.cm-tooltip-autocomplete > ul': {
+    minWidth: '0',
+    maxWidth: '100%',
+    maxHeight: '230px',
+    padding: 'var(--space-1) 0',
+    fontFamily: 'var(--font-editor)',
+  },
   '.cm-tooltip.cm-tooltip-autocomplete > ul > li': { padding: '3px var(--space-3)', lineHeight: '20px' },
   '.cm-tooltip-autocomplete > ul > li[aria-selected]': { backgroundColor: 'var(--ui-selected)', color: 'inherit' },
   '.cm-completionMatchedText': { color: 'var(--content-blue)', textDecoration: 'none' },
@@ -40,3 +47,6 @@ export const editorPanelTheme = EditorView.theme({
   '.cm-searchMatch': { backgroundColor: 'var(--textHighlightColor)' },
   '.cm-searchMatch-selected': { outline: '2px solid var(--accent-line)' },
 });
+
+/** The editor cuts off what leaves it, so lists have to find their place inside. */
+export const tooltipPlace = tooltips({ tooltipSpace: ({ scrollDOM }) => scrollDOM.getBoundingClientRect() });
