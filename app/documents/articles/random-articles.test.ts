@@ -34,11 +34,14 @@ async function live(seed: number) {
     qmd_content: 'Body.',
   };
   const faults: string[] = [];
+  const typed = new Set<string>();
   const givenUp = new Set<string>();
   let saves = 0;
   const store = ({ qmd = article.qmd_content, status = article.status }: ArticleChanges) => {
     const [before, now] = [article.qmd_content, qmd].map((text = '') => wordsOf(text));
-    for (const word of before) if (!now.includes(word)) faults.push(`overwritten: ${word}`);
+    // A save can still be on its way when its words are given up. They may go again, those of the other window may not.
+    const isMissed = (word: string) => !now.includes(word) && !(typed.has(word) && givenUp.has(word));
+    faults.push(...before.filter(isMissed).map((word) => `overwritten: ${word}`));
     if (new Set(now).size < now.length) faults.push(`twice: ${qmd}`);
     const modified_at = new Date(Date.UTC(2026, 0, 2) + ++saves).toISOString();
     Object.assign(article, { qmd_content: qmd, status, modified_at });
@@ -56,7 +59,6 @@ async function live(seed: number) {
   server.on('GET /parlith/v1/articles/x1', (request: SentRequest) => answer(request));
   server.on('PATCH /parlith/v1/articles/x1', (request: SentRequest) => answer(request, () => store(request.body as ArticleChanges)));
 
-  const typed = new Set<string>();
   const stopListening = appHistory.listen(pagesOf(currentData, editor));
   confirm.mockImplementation(((question: string) => {
     const isRefresh = question === refreshNoteText();
