@@ -23,10 +23,10 @@ test('each request carries the token of its moment, and none when nobody is sign
   const { root, server } = testRoot();
   await root.apiNote.getPublicNote('ann', 'a');
   root.auth.setToken('Bearer new');
-  await root.apiNote.getNotes();
+  await root.apiNote.getNote('a');
   expect(server.requests.map(({ name, headers }) => [name, headers.Authorization])).toEqual([
     ['GET /v2/notes/public?username=ann&uuid=a', undefined],
-    ['GET /v2/notes', 'Bearer new'],
+    ['GET /v3/notes/a', 'Bearer new'],
   ]);
 });
 

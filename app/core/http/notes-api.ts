@@ -13,6 +13,8 @@ export interface NoteContentChange {
 export type NewNote = Pick<NoteRecord, 'title' | 'slug'> & Partial<NoteRecord> & { template?: string };
 type Message = { message?: string };
 
+/** Without its list the page would look as if all notes were gone. */
+const anyNotes = ownAnswer<{ notes: NoteRecord[] }>(({ notes }) => Array.isArray(notes));
 const anyNote = ownAnswer<NoteRecord>(({ uuid }) => !!uuid);
 /** The answer to a change: the note itself, with the version that it has now. */
 const changedNote = (wanted?: string) =>
@@ -29,7 +31,7 @@ export class NotesApi extends Endpoints {
     return this.client.get<NoteRecord>(path`/v2/notes/public?username=${userName}&uuid=${uuid}`).then(anyNote);
   }
   getNotes() {
-    return this.client.get<{ notes: NoteRecord[] }>('/v2/notes');
+    return this.client.get<{ notes: NoteRecord[] }>('/v2/notes').then(anyNotes);
   }
   getNoteBySlug(slug: string) {
     return this.client.get<NoteRecord>(path`/v2/notes/${slug}`).then(anyNote);
