@@ -123,7 +123,9 @@ export async function createPlacedNote(root: RootStore, body: Creation['body'], 
   const creation: Creation = { body, isPlacing: true };
   notes.creations.set(body.uuid, creation);
   notes.setCreatingNote(true);
-  const onBeforeUnload = (event: BeforeUnloadEvent) => writtenText(root, creation) !== undefined && askToStay(event);
+  // Whoever is on his way to the sign-in has his text kept.
+  const onBeforeUnload = (event: BeforeUnloadEvent) =>
+    root.auth.isLoggedIn && writtenText(root, creation) !== undefined && askToStay(event);
   addEventListener('beforeunload', onBeforeUnload);
   try {
     const record = await create(root, creation);
@@ -215,6 +217,8 @@ export async function createNoteWithText(root: RootStore, uuid: string, name: st
   if (!record) throw new Error('[createNoteWithText] Not returning note after postNote!');
   const note = notes.getNoteAsQuenloFile(record);
   notes.insertOrUpdate(note);
+  // An earlier try had arrived, with what was written by then.
+  if (record.content !== content) notes.unsentNotes.add({ id: uuid, kind: 'note', version: note.version, text: content });
   return note;
 }
 

@@ -6,6 +6,7 @@ import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
 import { typedText } from '../open/drafts';
 import { giveUpChanges } from '../open/leaving';
+import { isStillOpen } from '../open/saving';
 import { createNoteWithText } from './creation';
 import { askToStay } from './unsent-notes';
 
@@ -33,9 +34,12 @@ export class OfferedTexts {
   openText?: OfferedOpenText = undefined;
   /** The browser refused to store them: the page asks before it closes. */
   readonly onlyHere = new Set<string>();
+  /** Those that are becoming notes. */
+  private readonly underWay = new Set<string>();
 
   constructor(readonly rootStore: RootStore) {
-    makeAutoObservable(this, { rootStore: false, onlyHere: false, list: observableShallow }, { autoBind: true });
+    const others = { rootStore: false, onlyHere: false, underWay: false, list: observableShallow } as const;
+    makeAutoObservable<this, 'underWay'>(this, others, { autoBind: true });
   }
 
   get all(): (OfferedText | OfferedOpenText)[] {
@@ -89,6 +93,9 @@ export class OfferedTexts {
   /** The text becomes a note, which opens. Until the server has it, the offer stands. */
   async saveAsNote(offered: OfferedText | OfferedOpenText): Promise<void> {
     const { errors } = this.rootStore;
+    // A second click would bring the text of its moment over what was typed since.
+    if (this.underWay.has(offered.id)) return;
+    this.underWay.add(offered.id);
     errors.clearError();
     try {
       const note = await (offered.cause === 'conflict' ? this.saveOpenText(offered) : this.create(offered, offered.text));
@@ -96,6 +103,8 @@ export class OfferedTexts {
       await appHistory.push(note.defaultOpenUrl);
     } catch (error) {
       errors.checkError(error, false);
+    } finally {
+      this.underWay.delete(offered.id);
     }
   }
   private create({ id, title }: Pick<OfferedText, 'id' | 'title'>, text: string) {
@@ -103,10 +112,12 @@ export class OfferedTexts {
   }
   private async saveOpenText(offered: OfferedOpenText): Promise<QuenloFile> {
     const root = this.rootStore;
+    const base = root.uiStore.currentData.serverText;
     const typed = () => typedText(root, offered.noteId) ?? '';
     const text = typed();
     const note = await this.create(offered, text);
-    if (root.uiStore.currentData.fileToSave?.id !== offered.noteId) return note;
+    // A question may have been answered meanwhile: what the editor shows now is the server's text.
+    if (!base || !isStillOpen(root, base)) return note;
     // Written while the note was on its way.
     if (typed() !== text) root.notes.unsentNotes.add({ id: note.id, kind: 'note', version: note.version, text: typed() });
     giveUpChanges(root);
