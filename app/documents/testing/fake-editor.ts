@@ -11,13 +11,12 @@ export class FakeEditor {
   private isSkipping = false;
 
   constructor(private readonly root: RootStore) {
-    const { editorUI } = root;
+    const { auth, editorUI } = root;
     vi.spyOn(editorUI, 'isInitialized', 'get').mockReturnValue(true);
     vi.spyOn(editorUI, 'readOnly', 'get').mockImplementation(() => {
       const { currentData, currentFile } = root.uiStore;
-      return (
-        currentData.isLoadingOpenNoteByEdit || !currentFile || currentFile.id !== editorUI.loadedDocumentId || root.errors.haveAnyError
-      );
+      const isHeld = !!currentFile && currentFile.id === editorUI.loadedDocumentId;
+      return !auth.isLoggedIn || currentData.isLoadingOpenNoteByEdit || !isHeld || root.errors.haveAnyError;
     });
     vi.spyOn(editorUI, 'getContent').mockImplementation(() => this.text);
     vi.spyOn(editorUI, 'skipOnChangeEvent').mockImplementation((skip = true) => {

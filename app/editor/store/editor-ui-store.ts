@@ -75,8 +75,10 @@ export class EditorUIStore extends EditorText {
     return uiStore.screen.isSmallScreen || settings.enableInlineRenderingInTwoPaneMode;
   }
   get readOnly(): boolean {
-    const { articles, errors, uiStore } = this.rootStore;
+    const { articles, auth, errors, uiStore } = this.rootStore;
     const { currentData, currentFile } = uiStore;
+    // The session has ended and the sign-in page is on its way: nothing that is typed until then would be kept.
+    if (!auth.isLoggedIn) return true;
     // What is typed now would be saved as the text of the open document.
     if (!currentFile || currentFile.id !== this.loadedDocumentId) return true;
     if (uiStore.isOfflineEditingAvailable()) return false;
