@@ -31,9 +31,10 @@ export const noReply = () => new AxiosError('Network Error', 'ERR_NETWORK');
 
 type Answer = unknown | ((request: SentRequest) => unknown);
 
-/** Stands in for the server: keeps what is sent, and answers as told. What nobody has told is answered with {}. */
+/** Stands in for the server: keeps what is sent, and answers as told, or else with {}. */
 export class FakeServer {
   readonly requests: SentRequest[] = [];
+  otherwise: Answer = {};
   private readonly answers = new Map<string, Answer>();
 
   /**
@@ -59,7 +60,7 @@ export class FakeServer {
     const request = { name: `${method} ${path}`, method, path, body, headers, config };
     this.requests.push(request);
 
-    const known = this.answers.get(request.name) ?? this.answers.get(`${method} ${address.pathname}`) ?? {};
+    const known = this.answers.get(request.name) ?? this.answers.get(`${method} ${address.pathname}`) ?? this.otherwise;
     const answer = await aborted(config, typeof known === 'function' ? known(request) : known);
     if (answer instanceof Error) throw Object.assign(answer, { config });
     const { status, data } = answer instanceof Reply ? answer : new Reply(200, named(address.pathname, answer));
@@ -86,8 +87,7 @@ const aborted = ({ signal }: InternalAxiosRequestConfig, answer: unknown) =>
   });
 
 /** A real root store that is ready to send requests to a fake server. Nobody is signed in unless a name is given. */
-export function testRoot({ userName = '' }: { userName?: string } = {}) {
-  const server = new FakeServer();
+export function testRoot({ userName = '', server = new FakeServer() } = {}) {
   // Also for clients that are made later, such as the one that signs in.
   axios.defaults.adapter = server.adapter;
   const root = new RootStore();

@@ -2,27 +2,12 @@
 import { expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/router/app-history';
 import { cleanPages, pass } from '../testing/clean-page';
-import type { FakeNotes, StoredNote } from '../testing/fake-notes';
+import type { StoredNote } from '../testing/fake-notes';
 import { openPage } from '../testing/open-page';
-import { daysToLive, pagesOf, randomDay, wordsOf } from '../testing/random-days';
+import { daysToLive, faultsOf, pagesOf, randomDay, wordsOf } from '../testing/random-days';
 import { typedText } from './drafts';
 
 cleanPages();
-
-/** What is wrong in the texts that the server has ever stored. */
-function faultsOf(history: FakeNotes['history']): string[] {
-  const faults: string[] = [];
-  const last = new Map<string, string[]>();
-  for (const { uuid, content, isRestored } of history) {
-    const words = wordsOf(content);
-    if (isRestored) last.delete(uuid);
-    if (words.some((word) => !word.startsWith(`${uuid}:`))) faults.push(`in the wrong note ${uuid}: ${content}`);
-    if (new Set(words).size < words.length) faults.push(`twice in ${uuid}: ${content}`);
-    for (const word of last.get(uuid) ?? []) if (!words.includes(word)) faults.push(`overwritten in ${uuid}: ${word}`);
-    last.set(uuid, words);
-  }
-  return faults;
-}
 
 /** Days on which something was lost once. */
 const badDays = [810603058, 691309442, 565040421, 40064746, 981614384, 32459160];

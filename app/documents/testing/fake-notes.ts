@@ -17,7 +17,8 @@ export class FakeNotes {
 
   constructor(private readonly server: FakeServer) {
     server.on('POST /v2/notes', (request: SentRequest) => this.line(request, () => this.create(request.body as Partial<StoredNote>)));
-    server.on('GET /v2/notes', () => ({ notes: [...this.notes.values()].map(({ content: _content, ...record }) => record) }));
+    const list = () => ({ notes: [...this.notes.values()].map(({ content: _content, ...record }) => record) });
+    server.on('GET /v2/notes', (request: SentRequest) => this.line(request, list));
   }
 
   add(uuid: string, content = '', more: Partial<StoredNote> = {}): StoredNote {

@@ -1,9 +1,10 @@
+import { vi } from 'vitest';
 import { appHistory } from '../../core/router/app-history';
 import { noReply, refusal } from '../../root/test-root';
 import type { CurrentDataStore } from '../open/current-data-store';
 import { pass } from './clean-page';
 import type { FakeEditor } from './fake-editor';
-import type { Line } from './fake-notes';
+import type { FakeNotes, Line } from './fake-notes';
 
 /** Numbers from 0 to 1, the same ones for the same seed. */
 function randomNumbers(seed: number) {
@@ -18,6 +19,21 @@ function randomNumbers(seed: number) {
 
 /** All words that are typed have the form DOCUMENT:COUNT. */
 export const wordsOf = (text: string): string[] => text.match(/[\w-]+:\d+/g) ?? [];
+
+/** What is wrong in the texts that the server has ever stored. Only `copies` may hold words that were written for other notes. */
+export function faultsOf(history: FakeNotes['history'], copies: ReadonlySet<string> = new Set()): string[] {
+  const faults: string[] = [];
+  const last = new Map<string, string[]>();
+  for (const { uuid, content, isRestored } of history) {
+    const words = wordsOf(content);
+    if (isRestored) last.delete(uuid);
+    if (!copies.has(uuid) && words.some((word) => !word.startsWith(`${uuid}:`))) faults.push(`in the wrong note ${uuid}: ${content}`);
+    if (new Set(words).size < words.length) faults.push(`twice in ${uuid}: ${content}`);
+    for (const word of last.get(uuid) ?? []) if (!words.includes(word)) faults.push(`overwritten in ${uuid}: ${word}`);
+    last.set(uuid, words);
+  }
+  return faults;
+}
 
 /** Requests and answers are late or lost now and then, until the line is good. */
 function badLine(random: () => number, tell: (event: string) => void) {
@@ -42,16 +58,22 @@ function badLine(random: () => number, tell: (event: string) => void) {
 }
 
 /** One day over a bad line, the same one for the same seed. Its story helps to find the cause of a fault. */
-export function randomDay(seed: number, currentData: CurrentDataStore) {
+export function randomDay(seed: number, currentData: Pick<CurrentDataStore, 'documentSaveState' | 'currentFile'>) {
   const random = randomNumbers(seed);
   const oneOf = <T>(all: readonly T[]): T => all[Math.floor(random() * all.length)];
   const story: string[] = [`SEED=${seed}`];
-  const start = Date.now();
+  let start = Date.now();
   const tell = (event: string) => {
     const { documentSaveState, currentFile } = currentData;
     story.push(`${((Date.now() - start) / 1000).toFixed(1)}s ${currentFile?.id} ${documentSaveState}: ${event}`);
   };
   const line = badLine(random, tell);
+  /** By a day at most, in either direction. */
+  const changeClock = () => {
+    const change = (random() - 0.5) * 2 * 86_400_000;
+    vi.setSystemTime(Date.now() + change);
+    start += change;
+  };
   /** Does one thing after the other, with pauses of up to so many milliseconds. Then the line is good again. */
   async function spend(steps: number, longestPause: number, doSomething: () => unknown) {
     for (let step = 0; step < steps; step++) {
@@ -62,7 +84,7 @@ export function randomDay(seed: number, currentData: CurrentDataStore) {
     line.isGood = true;
     await pass(60_000);
   }
-  return { random, oneOf, story, tell, line, spend };
+  return { random, oneOf, story, tell, line, changeClock, spend };
 }
 
 /** `SEED=7` lives one day again. `LIVES=2000` tries new ones by hand: a rare bad one must not stop a change that has nothing to do with it. */
