@@ -41,6 +41,7 @@ export const nastyTexts: Record<string, (n: number) => string> = {
   'underlined headings': lines(() => 'a\n='),
   'equal headings': lines(() => '# a'),
   'tables of contents': times('# a\n\n[[toc]]\n\n'),
+  'open notes in a definition': (n) => `\n\n[^1]: ${'^['.repeat(20 * n)}`,
   footnotes: (n) => `${'[^1]'.repeat(n)}\n\n[^1]: a`,
   'quotation marks': times(`it's "a" `),
   colons: times(':a'),
