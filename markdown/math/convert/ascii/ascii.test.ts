@@ -68,6 +68,12 @@ test.each`
   expect(write(tex, options)).toMatchObject({ ascii_tsv: tsv, ascii_csv: csv, ascii_md: md }),
 );
 
+test('brackets of MathML that are attributes are written', () => {
+  const mathml =
+    '<math><mi>f</mi><mfenced separators=";,"><mi>x</mi><mi>y</mi><mi>z</mi></mfenced><mfenced open="⟨" close="|"><mi>a</mi></mfenced></math>';
+  expect(new SerializedAsciiVisitor({}).visitTree(typeset(mathml, 'mathml', { display: true, metric }).root).ascii).toBe('f(x;y,z)(:a|');
+});
+
 test('every symbol is one that AsciiMath reads as a whole', () => {
   const names = AMsymbols.filter(({ tag, input }) => (tag === 'mo' || tag === 'mi') && !input.startsWith('"')).map(({ input }) => input);
   const piecesOf = (input: string) =>

@@ -1,6 +1,7 @@
 import type { MmlNode } from '../../typeset/engine';
 import { attribute, child, childrenOf, notationHas, shownText, TexClass } from '../tree';
 import { type AsciiData, append, emptyAscii, mapAscii } from './data';
+import { SymbolToAM } from './lookup';
 import { hasMark } from './marks';
 import { runTogether } from './names';
 import { refusesScript } from './scripts';
@@ -121,6 +122,18 @@ export const mrow: Handler = (row, data, visitor) => {
   appendRow(content, row, visitor);
   const inner = row.getProperty('texClass') === TexClass.INNER && row.parent?.kind === 'inferredMrow' && !hasMark(row, 'isVerticalMath');
   append(data, inner && row.getProperty('open') === '' ? '{:' : '', content, inner && row.getProperty('close') === '' ? ':}' : '');
+};
+
+/** Brackets that MathML writes as attributes, as older programs do, with the signs between what they hold. */
+export const mfenced: Handler = (node, data, visitor) => {
+  const sign = (text: unknown) => SymbolToAM('mo', String(text ?? ''));
+  const separators = [...String(attribute(node, 'separators') ?? '').replace(/\s/g, '')];
+  append(data, sign(attribute(node, 'open')));
+  childrenOf(node).forEach((part, i) => {
+    if (i > 0) append(data, sign(separators[i - 1] ?? separators.at(-1)));
+    append(data, visitor.visitNode(part));
+  });
+  append(data, sign(attribute(node, 'close')));
 };
 
 export const TeXAtom: Handler = (atom, data, visitor) => {

@@ -3,7 +3,7 @@ import { childrenOf, getAttributes, textOf } from '../tree';
 import { type AsciiData, append, emptyAscii } from './data';
 import { hasMark, setMark } from './marks';
 import type { OptionAscii } from './options';
-import { inferredMrow, mrow, TeXAtom } from './rows';
+import { inferredMrow, mfenced, mrow, TeXAtom } from './rows';
 import { mfrac, mmultiscripts, mover, mroot, msqrt, msub, msubsup, msup, munder, munderover } from './scripts';
 import { mtable, mtr } from './tables';
 import { menclose, mi, mo, mpadded, mspace, mtext } from './tokens';
@@ -25,7 +25,7 @@ const annotation: Handler = (node, data, visitor) => {
 
 const handlers: Partial<Record<string, Handler>> = {
   ...{ mi, mo, mn: mo, mfrac, msup, msub, msubsup, msqrt, mover, munder, munderover, mmultiscripts, mspace, mtext, mtable, mrow, mtr },
-  ...{ mpadded, mroot, menclose, inferredMrow, TeXAtom, annotation },
+  ...{ mpadded, mroot, menclose, mfenced, inferredMrow, TeXAtom, annotation },
   // What nobody sees is not part of the formula: chemical formulas are full of it.
   mphantom: () => {},
   text: (node, data) => void append(data, textOf(node)),
