@@ -26,7 +26,7 @@ test.each`
   ${'\\alpha_i+2\\pi r^2'}                                         | ${'alpha _(i)+2pir^(2)'}
   ${'x\\in t^2,a\\subset e^x'}                                     | ${'x in t^(2),a sub e^(x)'}
   ${'\\bigwedge_{i}A+\\bot_1+{}_2F'}                               | ${'^^^_(i)A+_|__(1)+{::}_(2)F'}
-  ${'n!=1,x>-1'}                                                   | ${'n! =1,x> -1'}
+  ${'n!=1,x>-1<<y'}                                                | ${'n! =1,x> -1≪y'}
   ${'V_{\\mathrm{in}}+E_\\mathrm{max}'}                            | ${'V_("in")+E_(max)'}
   ${'\\frac{a}{b}^2+{x^2}_i'}                                      | ${'{:(a)/(b):}^(2)+{:x^(2):}_(i)'}
   ${'T^a{}_b+f\\frac{a}{b}'}                                       | ${'T^(a){::}_(b)+f{:(a)/(b):}'}

@@ -46,7 +46,8 @@ export function isMisread(word: string): boolean {
   let pos = 0;
   while (pos < word.length) {
     const end = readName(word, pos);
-    if (end > pos + 1 && !regExpIsFunction.test(word.slice(pos, end))) return true;
+    const name = word.slice(pos, end);
+    if (name.length > 1 && name !== 'mod' && !regExpIsFunction.test(name)) return true;
     pos = end;
   }
   return false;

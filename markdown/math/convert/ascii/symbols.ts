@@ -50,7 +50,8 @@ export const AMsymbols: AMsymbol[] = [
     eSymbolType.relation,
     'mo',
     `= =  != ≠  := ≔  < <  > >  <= ≤  <= ⩽  >= ≥  >= ⩾  -< ≺  >- ≻  -<= ⪯  >-= ⪰  in ∈  !in ∉  sub ⊂  sup ⊃  sube ⊆
-     supe ⊇  -= ≡  ~= ≅  ~~ ≈  ~ ∼  prop ∝  |-- ⊢  |== ⊨  _|_ ⊥`,
+     supe ⊇  -= ≡  ~= ≅  ~~ ≈  ~ ∼  prop ∝  |-- ⊢  |== ⊨  _|_ ⊥
+     ≪ <<  ≫ >>`,
   ),
   ...symbols(eSymbolType.logical, 'mo', 'not ¬  => ⇒  => ⟹  <=> ⇔  <=> ⟺  AA ∀  EE ∃  TT ⊤'),
   ...symbols(
