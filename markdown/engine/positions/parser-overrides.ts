@@ -9,8 +9,8 @@ export interface LineTables {
   tShift: number[];
 }
 
-// These are pushed when the position already stands behind their first character.
-const pushedLate = ['link_open', 'sup_open', 'sub_open'];
+/** These are pushed when the position already stands behind their first character. A link in angle brackets isn't. */
+const pushedBehind: Partial<Record<string, string>> = { link_open: '[', sup_open: '^', sub_open: '~' };
 
 /** Lets every token learn where its source text ends, and keeps the lines of the document for the walk that follows. */
 export function trackSourcePositions(parser: Parser): void {
@@ -33,7 +33,7 @@ export function trackSourcePositions(parser: Parser): void {
       return token;
     }
     push(type: string, tag: string, nesting: Parameters<InstanceType<typeof InlineState>['push']>[2]) {
-      if (this.pending) this.pushPending(pushedLate.includes(type) ? 1 : 0);
+      if (this.pending) this.pushPending(this.src[this.pos - 1] === pushedBehind[type] ? 1 : 0);
       return super.push(type, tag, nesting);
     }
   };

@@ -19,6 +19,7 @@ test.each`
   ${'- one item'}          | ${['inline:one item', 'text:one item']}
   ${'  indented'}          | ${['text:indented']}
   ${'[ab](c) d'}           | ${['link_open:[ab](c)', 'text:ab', 'text: d']}
+  ${'a <http://b.c> d'}    | ${['text:a ', 'link_open:<http://b.c>', 'text:http://b.c']}
   ${'a **b** `c` &amp; d'} | ${['text:b', 'code_inline:`c`', 'text: &amp; d']}
   ${'a $x^2$ b'}           | ${['inline_math:$x^2$', 'text: b']}
   ${'> one\n> two'}        | ${['text:one', 'text:two']}
