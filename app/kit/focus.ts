@@ -40,12 +40,15 @@ export function useFocusTrail(isPC: boolean) {
 export function useFocusReturn(open: boolean, layer?: RefObject<HTMLElement | null>) {
   useEffect(() => {
     if (!open) return;
+    // Whoever goes round a dialog with Tab touches the page's first link, where he never was.
+    const before = trail;
     return () => {
       const left = layer?.current;
       const isUsable = (element: Element) => isShown(element) && !left?.contains(element);
       // Only after this turn it is gone from the page. What has taken the focus by then keeps it.
       setTimeout(() => {
-        if (!document.activeElement || !isUsable(document.activeElement)) trail.findLast(isUsable)?.focus({ preventScroll: true });
+        if (!document.activeElement || !isUsable(document.activeElement))
+          (before.findLast(isUsable) ?? trail.findLast(isUsable))?.focus({ preventScroll: true });
       });
     };
   }, [open, layer]);

@@ -78,4 +78,12 @@ test('the keyboard comes back to the button that it left', async ({ openNote }) 
   await isFocused('Cancel');
   await page.keyboard.press('Enter');
   await isFocused(menu);
+
+  await page.getByRole('button', { name: 'Settings', exact: true }).press('Enter');
+  // Once round the dialog.
+  await page.getByRole('switch').last().focus();
+  for (const _ of [1, 2]) await page.keyboard.press('Tab');
+  await isFocused('Close');
+  await page.keyboard.press('Escape');
+  await isFocused('Settings');
 });
