@@ -39,8 +39,13 @@ test('words are dragged in the editor, chosen files onto a folder', async ({ ann
   await listed(page, title).click();
   await drag(page, await middle(listed(page, title)), await middle(target));
   await page.getByText('2 files moved').waitFor();
-  await target.click();
+  await page.getByRole('link', { name: 'Target' }).press('Enter');
   await listed(page, 'Other').waitFor();
   await listed(page, title).waitFor();
+  // The keyboard goes on inside.
+  const focused = page.getByRole('listitem').locator('a:focus');
+  const first = await focused.innerText();
+  await page.keyboard.press('ArrowDown');
+  expect([first, await focused.innerText()].sort()).toEqual([`${title}.note`, 'Other.note'].sort());
   expect(browser.problems).toEqual([]);
 });

@@ -33,12 +33,18 @@ function onKeyDown(event: KeyboardEvent<HTMLElement>) {
   const target = event.target as HTMLElement;
   const row = target.closest('[role="listitem"]');
   if (event.key === 'Tab' && row) leaveRow(row, event);
+  if (event.key === 'Enter') setTimeout(enterFolder, 0, event.currentTarget);
   const step = steps[event.key];
   if (!step || target.matches('input')) return;
   const next = row?.[step]?.querySelector('a');
   if (!next) return;
   event.preventDefault();
   next.focus();
+}
+
+/** A folder that opens takes its own row away, and the focus with it: the arrows go on from the first row inside. */
+function enterFolder(list: HTMLElement) {
+  if (document.activeElement === document.body) list.querySelector<HTMLElement>('[role="listitem"] a')?.focus();
 }
 
 /** Tab goes through one row, then on behind the list: thousands of rows lie between the first one and the editor. */
