@@ -182,9 +182,9 @@ test('on paper stands the whole document, dark on white, and nothing else', asyn
   expect(await page.getByRole('button').count()).toBe(0);
 });
 
-test('a reference takes the reader to its target', async ({ openNote }) => {
+test('a reference takes the reader to its target, also after a resize', async ({ openNote }) => {
   const table = '\\begin{table}\n\\begin{tabular}{l}\ncell\n\\end{tabular}\n\\caption{Cells}\\label{t}\n\\end{table}';
-  const text = ['to \\eqref{e}', 'to \\ref{t}', paragraphs(40), equation('e', 'x'), paragraphs(40), table, paragraphs(40)];
+  const text = ['to \\eqref{e}', 'to \\ref{t}', paragraphs(40), equation('e', 'x'), paragraphs(40), table, paragraphs(300)];
   const { page } = await openNote(text.join('\n\n'));
   await page.evaluate(() => localStorage.setItem('scrollSyncing', 'false'));
   const top = (selector: string) => page.locator(selector).evaluate((element) => element.getBoundingClientRect().top);
@@ -192,6 +192,9 @@ test('a reference takes the reader to its target', async ({ openNote }) => {
   await links.nth(0).click();
   await expect.poll(() => top('#preview-content .equation-number')).toBeLessThan(500);
   await page.locator('#preview').evaluate((element) => element.scrollTo(0, 0));
+  // After a resize the target is not in the page.
+  await page.setViewportSize({ width: 1200, height: 800 });
+  await previewOf(page).locator('.table').waitFor({ state: 'detached' });
   await links.nth(1).click();
   await expect.poll(() => top('#preview-content .table')).toBeLessThan(60);
   expect(await top('#preview-content .table')).toBeGreaterThan(36);

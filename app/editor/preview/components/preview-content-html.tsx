@@ -27,11 +27,20 @@ export const PreviewContentHtml = observer(() => {
     if (content.current) observer.observe(content.current);
     const onScroll = ({ target }: Event) => target instanceof Node && target.contains(content.current) && pane.drawSeen();
     const onCopy = () => pane.draw((element) => !!getSelection()?.containsNode(element, true));
+    // After a resize placeholders stand for what is out of sight: links lead there, and so do the browser's search and Select all.
+    const onUse = (event: MouseEvent | KeyboardEvent) => {
+      const isUse = event.type === 'click' || event.ctrlKey || event.metaKey;
+      if (isUse && preview.isLazyMode) preview.leaveLazyMode();
+    };
     const inTime = { capture: true };
+    document.addEventListener('click', onUse, inTime);
+    document.addEventListener('keydown', onUse, inTime);
     document.addEventListener('scroll', onScroll, inTime);
     document.addEventListener('copy', onCopy, inTime);
     return () => {
       observer.disconnect();
+      document.removeEventListener('click', onUse, inTime);
+      document.removeEventListener('keydown', onUse, inTime);
       document.removeEventListener('scroll', onScroll, inTime);
       document.removeEventListener('copy', onCopy, inTime);
     };
