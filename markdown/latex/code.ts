@@ -2,14 +2,21 @@ import { type CodeSpan, getInlineCodeListFromString } from '../engine/scan/code-
 
 const fence = /^\s*(`{3,}|~{3,})(.*)/;
 /** An item that begins with code. The line itself is none: its command or marker must be read. */
-const fenceInItem = /(?:^\s*(?:[-+*]|\d{1,9}[.)])\s+|\\item(?:\s*\[[^\]]{0,500}\])?\s*)(`{3,}|~{3,})[^`]{0,200}$/;
+const fenceInItem = /(?:^|\\item(?:\s*\[[^\]]{0,500}\])?)\s*(?:(?:[-+*]|\d{1,9}[.)])\s+)*(`{3,}|~{3,})[^`]{0,200}$/;
+
+const quoteMarks = /^(?:\s*>)+/;
 
 /** Tells of one line after the other whether it belongs to fenced code, its fences included. */
 export function fencedCode(): (line: string) => boolean {
   let open = '';
   /** Less indented text ends the item of a Markdown list, and its code with it. */
   let column = 0;
-  return (line) => {
+  /** Code in a quote ends with it at the latest. */
+  let isQuoted = false;
+  return (source) => {
+    const [marks = ''] = quoteMarks.exec(source) ?? [];
+    if (isQuoted && !marks) open = '';
+    const line = isQuoted || !open ? source.slice(marks.length) : source;
     const [, marker = '', info = ''] = fence.exec(line) ?? [];
     if (open && (!line.trim() || line.search(/\S/) >= column)) {
       if (marker.startsWith(open) && !info.trim()) open = '';
@@ -18,6 +25,7 @@ export function fencedCode(): (line: string) => boolean {
     // With another backtick behind it, it is code within the line.
     open = info.includes('`') ? '' : marker;
     column = 0;
+    isQuoted = !!marks;
     const item = !marker && (line.includes('```') || line.includes('~~~')) && fenceInItem.exec(line);
     if (!item) return !!open;
     open = item[1];

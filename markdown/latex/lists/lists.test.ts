@@ -30,27 +30,29 @@ const deep = (environment: (body: string) => string, depth: number): string =>
   environment(`\n\\item a\n${depth > 1 ? deep(environment, depth - 1) : ''}\n`);
 
 test.each`
-  text                                                                                        | shows
-  ${itemize('\\item a\\item\n  b\n  c\n\n\\item')}                                            | ${'(• a;• b↵c;• &nbsp;)'}
-  ${deep(itemize, 5)}                                                                         | ${'(• a;(– a;(∗ a;(· a;(. a;)))))'}
-  ${deep(enumerate, 5)}                                                                       | ${'decimal(a;lower-alpha(a;lower-roman(a;upper-alpha(a;decimal(a;)))))'}
-  ${enumerate(`\\item a${itemize(`\\item b${enumerate('\\item c')}`)}\\item d`)}              | ${'decimal(a;(• b;lower-alpha(c;))d;)'}
-  ${enumerate('\n\\setcounter{enumi}{4}\n\\item a\n\\item b')}                                | ${'decimal(5= a;b;)'}
-  ${enumerate('\n\\item a\n\\setcounter{enumi}{x}\n\\item b')}                                | ${'decimal(a;1= b;)'}
-  ${enumerate('\\item[(a)] a\\item[] b\\item [$x$] `c`')}                                     | ${'decimal([(a)] a;[] b;[∎] /<code>c</code>/;)'}
-  ${itemize('\\item[{[1]}] a \\item[\\textbf{B}] b')}                                         | ${'([[1]] a;[<strong>B</strong>] b;)'}
-  ${itemize('\n\\item `\\end{itemize} \\item` a\n```\n\\item\n```\n')}                        | ${/^\(• \/<code>\\end{itemize} \\item<\/code> a\/<pre><code class="hljs">\\item<\/code>/}
-  ${itemize('\n\\item ```\n  x\n    \\item\n  ```\n\\item b\n')}                              | ${'(• <pre><code class="hljs">x  \\item</code></pre>;• b;)'}
-  ${itemize('\n\\item a\n~~~\n\\item\n~~~\n')}                                                | ${'(• /a/<pre><code class="hljs">\\item</code></pre>;)'}
-  ${itemize('\\setlength{\\itemsep}{0pt}\n\\itemsep0em\\item a\\itemindent -1pt plus 2pt b')} | ${'(• a b;)'}
-  ${itemize(`[noitemsep, leftmargin = *]\n\\item a${itemize('[nosep]\\item b')}`)}            | ${'(• a;(– b;))'}
-  ${itemize(`[x]\\item a\n${itemize('\\item b')}\nc $x$\n\\item d`)}                          | ${'([x]• a;(– b;)c ∎• d;)'}
-  ${`We have: ${itemize('\\item a')} and ${enumerate('\n\\item b')}.`}                        | ${'/We have:/(• a;)/and/decimal(b;)/./'}
-  ${`\\noindent${itemize('\\item a')}% done`}                                                 | ${'(• a;)'}
-  ${'\\begin{itemize}\\item a\\end{enumerate}'}                                               | ${'(• a;)'}
-  ${`> ${itemize('\\item a')}`}                                                               | ${'<blockquote>(• a;)</blockquote>'}
-  ${itemize('\\item [a](b)\\item[a](b)')}                                                     | ${'(• <a href="b">a</a>;[a] (b);)'}
-  ${'text \\item[T] a'}                                                                       | ${'/text T a;/'}
+  text                                                                                                                        | shows
+  ${itemize('\\item a\\item\n  b\n  c\n\n\\item')}                                                                            | ${'(• a;• b↵c;• &nbsp;)'}
+  ${deep(itemize, 5)}                                                                                                         | ${'(• a;(– a;(∗ a;(· a;(. a;)))))'}
+  ${deep(enumerate, 5)}                                                                                                       | ${'decimal(a;lower-alpha(a;lower-roman(a;upper-alpha(a;decimal(a;)))))'}
+  ${enumerate(`\\item a${itemize(`\\item b${enumerate('\\item c')}`)}\\item d`)}                                              | ${'decimal(a;(• b;lower-alpha(c;))d;)'}
+  ${enumerate('\n\\setcounter{enumi}{4}\n\\item a\n\\item b')}                                                                | ${'decimal(5= a;b;)'}
+  ${enumerate('\n\\item a\n\\setcounter{enumi}{x}\n\\item b')}                                                                | ${'decimal(a;1= b;)'}
+  ${enumerate('\\item[(a)] a\\item[] b\\item [$x$] `c`')}                                                                     | ${'decimal([(a)] a;[] b;[∎] /<code>c</code>/;)'}
+  ${itemize('\\item[{[1]}] a \\item[\\textbf{B}] b')}                                                                         | ${'([[1]] a;[<strong>B</strong>] b;)'}
+  ${itemize('\n\\item `\\end{itemize} \\item` a\n```\n\\item\n```\n')}                                                        | ${/^\(• \/<code>\\end{itemize} \\item<\/code> a\/<pre><code class="hljs">\\item<\/code>/}
+  ${itemize('\n\\item ```\n  x\n    \\item\n  ```\n\\item b\n')}                                                              | ${'(• <pre><code class="hljs">x  \\item</code></pre>;• b;)'}
+  ${`${itemize('\\item a')}\n\n> \\begin{itemize}\n> \\item ~~~\n> x\n> ~~~\n> \\end{itemize}\n\n${itemize('\n\\item a\n')}`} | ${/<\/code><\/pre>;\)<\/blockquote>\(• a;\)$/}
+  ${`- 1. ~~~\n     x\n     ~~~\n\n${itemize('\n\\item a\n')}`}                                                               | ${/\(• a;\)$/}
+  ${itemize('\n\\item a\n~~~\n\\item\n~~~\n')}                                                                                | ${'(• /a/<pre><code class="hljs">\\item</code></pre>;)'}
+  ${itemize('\\setlength{\\itemsep}{0pt}\n\\itemsep0em\\item a\\itemindent -1pt plus 2pt b')}                                 | ${'(• a b;)'}
+  ${itemize(`[noitemsep, leftmargin = *]\n\\item a${itemize('[nosep]\\item b')}`)}                                            | ${'(• a;(– b;))'}
+  ${itemize(`[x]\\item a\n${itemize('\\item b')}\nc $x$\n\\item d`)}                                                          | ${'([x]• a;(– b;)c ∎• d;)'}
+  ${`We have: ${itemize('\\item a')} and ${enumerate('\n\\item b')}.`}                                                        | ${'/We have:/(• a;)/and/decimal(b;)/./'}
+  ${`\\noindent${itemize('\\item a')}% done`}                                                                                 | ${'(• a;)'}
+  ${'\\begin{itemize}\\item a\\end{enumerate}'}                                                                               | ${'(• a;)'}
+  ${`> ${itemize('\\item a')}`}                                                                                               | ${'<blockquote>(• a;)</blockquote>'}
+  ${itemize('\\item [a](b)\\item[a](b)')}                                                                                     | ${'(• <a href="b">a</a>;[a] (b);)'}
+  ${'text \\item[T] a'}                                                                                                       | ${'/text T a;/'}
 `('$text', ({ text, shows }) => {
   if (shows instanceof RegExp) expect(shown(text)).toMatch(shows);
   else expect(shown(text)).toBe(shows);
