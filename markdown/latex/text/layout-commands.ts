@@ -2,11 +2,13 @@ import { findEndMarker } from '../../engine/scan/braces';
 import { getSubCode, getSubMath, restore } from './placeholders';
 
 const sizes = 'tiny|scriptsize|footnotesize|small|normalsize|large|Large|LARGE|huge|Huge';
-const spaces = 'smallskip|medskip|bigskip|hfill|vfill|noindent|indent|par|centering|raggedright';
+const spaces = 'smallskip|medskip|bigskip|hfill|vfill|quad|qquad|noindent|indent|par|centering|raggedright';
+const skip = String.raw`[hv]skip\s*-?[\d.]+\s*(?:ex|em|pt|cm|mm|in)`;
 const lengths = String.raw`(?:setlength|addtolength|renewcommand)\s*\{?\\(?:tabcolsep|arraystretch|arrayrulewidth|parindent|parskip)\}?`;
-const layout = new RegExp(String.raw`\\(?:(?:${sizes}|${spaces})(?![a-zA-Z])|(?:[hv]space\*?|${lengths})\s*\{[^{}]*\})`, 'g');
-/** What stands in front of a group that is drawn larger or smaller. */
-const box = /\\(?:resizebox\*?\s*\{[^{}]*\}|scalebox)\s*\{[^{}]*\}\s*(?=\{)/g;
+const layout = new RegExp(String.raw`\\(?:(?:${sizes}|${spaces}|${skip})(?![a-zA-Z])|(?:[hv]space\*?|${lengths})\s*\{[^{}]*\})`, 'g');
+const sizeEnvironment = new RegExp(String.raw`\\(?:begin|end)\s*\{(?:${sizes})\}`, 'g');
+/** What stands in front of a group that is drawn larger, smaller or in the middle. */
+const box = /\\(?:centerline|(?:resizebox\*?\s*\{[^{}]*\}|scalebox)\s*\{[^{}]*\})\s*(?=\{)/g;
 
 function openBoxes(text: string): string {
   const cuts = [...text.matchAll(box)].flatMap(({ 0: command, index }) => {
@@ -35,5 +37,7 @@ export function stripLayoutCommands(text: string): string {
  * Text without the commands that only set the space and the size of what follows, and without the lines that are empty then. In
  * formulas and in code they stay.
  */
-export const withoutLayoutCommands = (text: string): string =>
-  text.search(layout) < 0 && text.search(box) < 0 ? text : restore(stripLayoutCommands(getSubMath(getSubCode(text))));
+export function withoutLayoutCommands(text: string): string {
+  if ([layout, box, sizeEnvironment].every((commands) => text.search(commands) < 0)) return text;
+  return restore(stripLayoutCommands(getSubMath(getSubCode(text).replace(sizeEnvironment, ''))));
+}
