@@ -12,9 +12,9 @@ const words = `AA Abs Arccos Arcsin Arctan CC Cos Cosh Cot Csc Delta EE Gamma La
    rightarrowtail root rtimes sec sech setminus sf sigma sim sin sinh sqrt square stackrel star sub sube subset subseteq succ succeq sum
    sup supe supset supseteq tan tanh tau text therefore theta tilde times to top triangle tt twoheadrightarrow twoheadrightarrowtail uarr
    ubrace ul underbrace underline underset uparrow upsilon uu uuu varepsilon varphi vartheta vdash vdots vec vee vv vvv wedge xi xx zeta`;
-/** The signs made of several characters. Without -> and ||, which mean what their two halves were written for. */
-const signs = String.raw`** *** // \\ |>< ><| |><| -: o+ o. ^^ ^^^ != := <= >= -< >- -<= >-= !in -= ~= ~~ => <=> _|_ |-- |== |: :| (: :) << >> {: :}
-  +- -+ O/ ... :. :' /_ /_\ |__ __| |~ ~| >-> ->> >->> |->`;
+/** The signs made of several characters. Without ->, ||, := and others that mean what their halves were written for. */
+const signs = String.raw`** *** // \\ |>< ><| |><| -: o+ o. ^^ ^^^ != -< >- -<= >-= !in -= ~= _|_ |-- |== |: :| (: :) << >> {: :}
+  +- -+ O/ :. :' /_ /_\ |__ __| |~ ~| >->`;
 const names = new Set(`${words} ${signs}`.split(/\s+/));
 const longest = Math.max(...[...names].map(({ length }) => length));
 

@@ -107,7 +107,8 @@ export const mover: Handler = (node, data, visitor) => {
   if (name) {
     const base = mapAscii(visit(visitor, below), (text) => text.trim());
     append(data, ` ${name}(`, base, ')');
-  } else append(data, visitBase(visitor, node, '^'), ...(accent.ascii ? ['^', ...bracketed(accent, extraBrackets)] : []));
+  } else if (over?.kind === 'mo') append(data, visitBase(visitor, node, '^'), '^', ...bracketed(accent, extraBrackets));
+  else append(data, visit(visitor, below), accent);
 };
 
 export const munder: Handler = (node, data, visitor) => {

@@ -83,12 +83,12 @@ export const mtext: Handler = (node, data, { options }) => {
   else if (text.trim()) appendText(data, text, options);
 };
 
+/** Text can't hold text: what has its quotes already gets no more. */
+const quoted = (text: string) => (text.includes('"') ? text : `"${text}"`);
+
 export const mpadded: Handler = (node, data, visitor) => {
   const { ascii, ascii_tsv, ascii_csv, ascii_md } = visitor.visitAll(node);
-  const shown = shownText(node);
-  if (!ascii || !shown) return;
-  // Between quotes a formula would be read letter by letter, so they are only for what reads the same.
-  const quoted = (text: string) => (text === shown ? `"${text}"` : text);
+  if (!ascii || !shownText(node)) return;
   AddToAsciiData(data, [quoted(ascii), visitor.options.tableToTsv ? ascii_tsv : quoted(ascii_tsv), ascii_csv, ascii_md]);
 };
 
