@@ -10,10 +10,12 @@ interface Caption {
   start: number;
   textStart: number;
   end: number;
+  /** \caption* gives no number. */
+  isNumbered: boolean;
 }
 
 // The short form in brackets is for a list of tables.
-const markers = /\\(begin|end)\s*\{([^{}]*)\}|\\caption\s*(?:\[[^[\]]*\]\s*)?(?=\{)/g;
+const markers = /\\(begin|end)\s*\{([^{}]*)\}|\\caption\*?\s*(?:\[[^[\]]*\]\s*)?(?=\{)/g;
 
 /** All captions of a body whose braces close, with the number of environments around each. */
 function findCaptions(body: string): (Caption & { depth: number })[] {
@@ -26,7 +28,9 @@ function findCaptions(body: string): (Caption & { depth: number })[] {
     }
     const textStart = start + marker.length + 1;
     const group = findEndMarker(body, textStart - 1);
-    if (group.res) captions.push({ text: group.content ?? '', start, textStart, end: group.nextPos as number, depth });
+    if (!group.res) continue;
+    const isNumbered = !marker.startsWith('\\caption*');
+    captions.push({ text: group.content ?? '', start, textStart, end: group.nextPos as number, isNumbered, depth });
   }
   return captions;
 }

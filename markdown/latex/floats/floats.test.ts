@@ -24,6 +24,7 @@ test.each`
   ${`\\begin{table}\n${tabular}% x\n\\label{t}\n% \\caption{Old}\n\\caption{New \\ref{t}}\\end{table}`} | ${/^▦.\[Table 1: New <a[^>]*>1<.a>\]$/}
   ${`\\begin{table}\\resizebox{\\textwidth}{!}{%\n${tabular}%\n}\\end{table}`}                          | ${'▦'}
   ${figure(`\\vskip -.1in\n\\begin{small}${tabular}\\end{small}\\quad\\centerline{${tabular}}`)}        | ${'▦▦'}
+  ${`\\begin{table}\\caption*{A}${tabular}\\end{table}${figure('\\caption{B}')}`}                       | ${'[A]/▦/[Figure 1: B]'}
   ${figure('\\scalebox{.5}{\\includegraphics{a}}\\small`\\small`')}                                     | ${'▣a <code>\\small</code>'}
   ${'\\begin{table}\n\\centering\n\\small\nText\n\\end{table}'}                                         | ${'Text'}
   ${figure('\\centering\\includegraphics{a.png}\\caption{A \\textbf{b} {c}}')}                          | ${'▣a [Figure 1: A <strong>b</strong> {c}]'}

@@ -33,19 +33,19 @@ function pushFloat(state: BlockState, kind: Kind, opener: Marker, closer: Marker
   const { content, isLabelFormatEmpty, isSingleLineCheck } = removeCaptionsSetupFromTableAndFigure(rest);
   const isCentred = (kind === 'table' ? centerTables : centerImages) || content.search(RE_ALIGN_CENTERING_GLOBAL) >= 0;
   const align = isCentred ? 'center' : '';
-  const number = caption ? ++numbers[kind] : 0;
+  const number = caption?.isNumbered ? ++numbers[kind] : 0;
 
   const uuid = uid();
   const open = state.push('paragraph_open', 'div', 1);
   Object.assign(open, { map, align, uuid, currentTag: { type: kind, number, tokenUuidInParentBlock: uuid } });
   open.attrs = [['class', 'table']];
-  if (caption) open.attrPush(['number', String(number)]);
+  if (number) open.attrPush(['number', String(number)]);
   if (isSingleLineCheck && align) open.attrPush(['style', `text-align: ${align}`]);
 
   const name = kind[0].toUpperCase() + kind.slice(1);
   const addCaption = () => {
     if (!caption) return;
-    const print = isLabelFormatEmpty ? '' : nonumbers ? `${name}: ` : `${name} ${number}: `;
+    const print = isLabelFormatEmpty || !number ? '' : nonumbers ? `${name}: ` : `${name} ${number}: `;
     const attrs = [
       [`${kind}-number`, String(number)],
       ['class', `caption_${kind}`],
