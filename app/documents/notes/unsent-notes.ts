@@ -62,8 +62,11 @@ export class UnsentNotes {
       if (this.waiting.get(text.id) === text) this.take(text.id);
     } catch (failure) {
       if (isWorthRepeating(failure)) this.sendLater();
-      else if (statusOf(failure) === 401) await auth.loginAccount();
-      else if (isGone(failure)) notes.loseNote(text.id);
+      else if (statusOf(failure) === 401) {
+        // The page stays when the browser can't keep the text, and the user may sign in in another window.
+        this.sendLater();
+        await auth.loginAccount();
+      } else if (isGone(failure)) notes.loseNote(text.id);
       else if (errorId(failure) === 'obsolete_note' && (await this.takeOwnVersion(text))) await this.sendOne(text);
       else {
         // It waits for its note to be opened, where the user sees what is wrong.
