@@ -259,7 +259,10 @@ async function live(seed: number) {
   return { faults, story, steps: typed.size + notes.history.length };
 }
 
-test.each(daysToLive(10))('what is typed outlives its page (SEED=%i)', async (seed) => {
+/** Days on which something was lost once. */
+const badDays = [26267910, 449705550, 481728848];
+
+test.each(daysToLive(6, badDays))('what is typed outlives its page (SEED=%i)', async (seed) => {
   const { faults, story, steps } = await live(seed);
   expect(steps).toBeGreaterThan(1);
   expect(faults, story.join('\n')).toEqual([]);

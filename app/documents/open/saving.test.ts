@@ -214,6 +214,26 @@ test('who keeps his text against a newer one can have it as a new note', async (
   expect([notes.notes.get(offered.id)?.content, offeredTexts.all]).toEqual(['A. mine!', []]);
 });
 
+test('a text that had become a note without an answer takes along what was written since', async () => {
+  const { root, editor, notes, currentData } = await openPage();
+  const { offeredTexts } = root.notes;
+  editor.type(' mine');
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  await pass(3280);
+  const [offered] = offeredTexts.all;
+  notes.line = (_request, answer) => {
+    answer();
+    return noReply();
+  };
+  await offeredTexts.saveAsNote(offered);
+  notes.line = (_request, answer) => answer();
+  editor.type('!');
+  await offeredTexts.saveAsNote(offered);
+  await currentData.openDocumentForEdit(offered.id, false);
+  await pass(3280);
+  expect(notes.notes.get(offered.id)?.content).toBe('A. mine!');
+});
+
 test('an ended session keeps the text until its user is back', async () => {
   const first = await openPage();
   const assign = vi.fn();

@@ -150,6 +150,8 @@ test('edits of the last document have no part in the next one', () => {
   vi.advanceTimersByTime(1000);
   expect(pane.textContent?.trim()).toBe('x');
   expect(root.uiStore.currentData.documentSaveState).toBe('clean');
+  root.auth.clearUserInfo();
+  expect(editor.readOnly).toBe(true);
 });
 
 test("undo takes back one's own typing, not what a colleague has saved meanwhile", () => {
