@@ -97,3 +97,13 @@ test('a search that could not be forgotten comes back, and the user is told', as
   expect(server.sent('DELETE /v4/search').map(({ path }) => path)).toEqual(['/v4/search?search_ids=1&search_ids=2']);
   expect([search.history.length, root.errors.notificationData.length]).toEqual([2, 1]);
 });
+
+test('an ended session leads to the sign-in, and back to the search', () => {
+  const { root, search } = home();
+  const signIn = vi.spyOn(root.auth, 'loginAccount').mockResolvedValue();
+  search.doSearch({ q: 'heat' });
+  search.onSSEError({ status: 503 });
+  expect(signIn).not.toHaveBeenCalled();
+  search.onSSEError({ status: 401 });
+  expect(signIn).toHaveBeenCalledWith(true);
+});

@@ -206,7 +206,10 @@ export class SearchModel {
     this.history = [{ searchedAt, search_id, query_classification: 'local', request: cloneDeep(request) }, ...this.history];
   }
   onSSEError(error: unknown): void {
-    this.state = stream.failed(this.state, (error as { status?: number } | undefined)?.status ?? 0);
+    const status = (error as { status?: number } | undefined)?.status ?? 0;
+    this.state = stream.failed(this.state, status);
+    // The session has ended. The address names the search: it is answered after the sign-in.
+    if (status === 401) this.rootStore.auth.loginAccount(true);
   }
 
   /** Searches one kind of files only, or with null all of them. */

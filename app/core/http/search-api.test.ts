@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest';
 import { testRoot } from '../../root/test-root';
+import { setCookie } from '../account/cookies';
 
 /** A server that streams texts as they are written, and ends when it is told or when the page goes away. */
 function searchServer(type = 'text/event-stream; charset=utf-8', status = 200) {
@@ -59,4 +60,18 @@ test.each`
   const { heard, ...callbacks } = listener();
   await testRoot({ userName: 'ann' }).root.apiSearch.searchSSE({ body: {}, ...callbacks });
   expect(heard).toEqual([expect.objectContaining({ status })]);
+});
+
+test('a search goes on with the session that another window has begun', async () => {
+  const answers = { 'Bearer test': 401, 'Bearer new': 204 };
+  vi.stubGlobal('fetch', async (_: string, { headers }: { headers: { Authorization: keyof typeof answers } }) => ({
+    status: answers[headers.Authorization],
+  }));
+  const { heard, ...callbacks } = listener();
+  const { apiSearch } = testRoot({ userName: 'ann' }).root;
+  await apiSearch.searchSSE({ body: {}, ...callbacks });
+  setCookie('quenlo_token', 'Bearer new');
+  setCookie('quenlo_email', 'ann@example.org');
+  await apiSearch.searchSSE({ body: {}, ...callbacks });
+  expect(heard).toEqual([{ status: 401 }, { status: 204 }]);
 });

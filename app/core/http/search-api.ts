@@ -26,9 +26,7 @@ export class SearchApi extends Endpoints {
     this.running = own;
     const { signal } = own;
     try {
-      const { token } = this.rootStore.auth;
-      const headers = { 'Content-Type': 'application/json', ...(token && { Authorization: token }) };
-      const reply = await fetch(`${await getGatewayUrl()}/v4/search`, { method: 'POST', headers, body: JSON.stringify(body), signal });
+      const reply = await this.ask(body, signal);
       if (!reply.ok || !reply.body || !reply.headers.get('Content-Type')?.includes('text/event-stream')) throw reply;
       onOpen?.();
       const events = reply.body.pipeThrough(new TextDecoderStream() as TransformStream).pipeThrough(new EventSourceParserStream());
@@ -40,6 +38,13 @@ export class SearchApi extends Endpoints {
     } finally {
       own.abort();
     }
+  }
+  private async ask(body: object, signal: AbortSignal): Promise<Response> {
+    const { auth } = this.rootStore;
+    const { token } = auth;
+    const headers = { 'Content-Type': 'application/json', ...(token && { Authorization: token }) };
+    const reply = await fetch(`${await getGatewayUrl()}/v4/search`, { method: 'POST', headers, body: JSON.stringify(body), signal });
+    return reply.status === 401 && auth.takeNewerSession(token ?? '') ? this.ask(body, signal) : reply;
   }
   abortSearchSSE() {
     this.running?.abort();
