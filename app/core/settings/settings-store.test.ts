@@ -76,7 +76,13 @@ test('what is changed in one tab holds in the others', () => {
     lastOpenedPageURL: '/home',
     rootStore: 'x',
   };
+  Object.assign(localStorage, texts);
+  // Or the tabs would answer each other for ever.
+  const write = vi.spyOn(Storage.prototype, 'setItem');
+  // The first event comes late: the value has changed once more.
+  settings.follow(new StorageEvent('storage', { key: 'darkMode', newValue: 'false' }));
   for (const [key, newValue] of Object.entries(texts)) settings.follow(new StorageEvent('storage', { key, newValue }));
+  expect(write).not.toHaveBeenCalled();
   expect(settings).toMatchObject({
     rootStore: root,
     darkMode: true,

@@ -2,6 +2,7 @@ import { cleanLanguageCode, i18n } from 'locales';
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { RootStore } from '../../root/root-store';
 import { ENABLE_THIRD_PARTY_AI_SEARCH } from '../constants';
+import { getLocalStorageItem } from '../util/storage';
 import type { DelimiterGroupKey } from './delimiters';
 import { ExportFormat, getExportFonts, getExportLanguages, isNoteExportFormat, type NoteExportFormat } from './export-formats';
 import { interfaceLanguages } from './interface-languages';
@@ -238,8 +239,12 @@ export class SettingsStore {
     store(keyOf(field), value);
     effects[field]?.(this.rootStore);
   }
-  /** What is changed in one tab holds in all of them. The other one has stored it: storing it again tells nobody. */
-  follow({ key, newValue: text }: StorageEvent) {
+  /**
+   * What is changed in one tab holds in all of them. A tab that slept hears of several changes at once: only what is stored by now
+   * counts. If it stored the older ones again, the tabs would go on changing each other's settings for ever.
+   */
+  follow({ key }: StorageEvent) {
+    const text = key && getLocalStorageItem(key);
     if (!key || text === null) return;
     if (key === 'userLanguage') return this.changeLanguage(text, false);
     if (key === 'darkMode') return this.darkMode !== (text === 'true') && this.switchDarkMode(!this.darkMode);

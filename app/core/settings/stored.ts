@@ -17,4 +17,7 @@ export const storedNumber = (key: string, byDefault: number) => Number(getLocalS
 export const storedOption = <T extends string>(key: string, options: readonly T[], byDefault: T): T =>
   options.find((option) => option === getLocalStorageItem(key)) ?? byDefault;
 
-export const store = (key: string, value: string | number | boolean) => setLocalStorageItem(key, String(value));
+/** Writes only what is new: other tabs would take the same text, written again, for a change that comes after their own. */
+export function store(key: string, value: string | number | boolean): void {
+  if (getLocalStorageItem(key) !== String(value)) setLocalStorageItem(key, String(value));
+}
