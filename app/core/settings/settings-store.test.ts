@@ -146,7 +146,7 @@ test('a changed language is kept, whoever changed it', async () => {
   root.mobileNativeApi.setAppSettingsLanguage('en-GB'); // there is no such table: every text would show as its key
   expect(changed).toHaveBeenCalledWith('en');
   i18n.emit('languageChanged', 'de');
-  expect([root.settings.language, localStorage.getItem('userLanguage')]).toEqual(['de', 'de']);
+  expect([root.settings.language, localStorage.getItem('userLanguage'), document.documentElement.lang]).toEqual(['de', 'de', 'de']);
 });
 
 test('folding hides the place of a search, so that is opened again', () => {

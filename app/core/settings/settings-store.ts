@@ -191,6 +191,8 @@ export class SettingsStore {
   }
   setLanguage(code: string) {
     this.language = code;
+    // Decides how a text is read aloud, and which forms Chinese and Japanese signs have.
+    document.documentElement.lang = code;
     store('userLanguage', code);
   }
   changeLanguage(code: string, tellHost = true) {
