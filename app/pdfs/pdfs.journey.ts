@@ -85,6 +85,10 @@ test('a PDF is uploaded over a broken line, read as pages and as text, copied fr
 
   await page.getByRole('button', { name: 'Read QMD Converted PDF' }).click();
   await previewOf(page).getByRole('heading', { name: '2 Equations of motion' }).waitFor();
+  // Below the end of the second page stands a footnote of the first one.
+  await previewOf(page).getByText('Other boundary conditions').scrollIntoViewIfNeeded();
+  await page.getByRole('button', { name: 'Read Original PDF' }).click();
+  await expect.poll(() => page.getByRole('textbox', { name: 'Page' }).inputValue()).toBe('2');
   await page.getByRole('button', { name: 'Create from PDF' }).click();
   await page.getByText('New Note', { exact: true }).click();
   await editorOf(page).getByText('Waves on a loaded string').waitFor();

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { linesToQmd, nearestMarker, topPlace } from './marked-text';
+import { linesToQmd, nearestMarker } from './marked-text';
 
 const line = (text: string, top_left_y: number) => ({ text, region: { top_left_x: 0, top_left_y, width: 9, height: 9 } });
 const page = { image_id: '', page_width: 800, page_height: 1000 };
@@ -30,9 +30,4 @@ test.each`
   ${'3:-0 3:90'} | ${80} | ${'3:90'}
 `('of the lines at $markers, $nearest is nearest to $at %', ({ markers, at, nearest }) => {
   expect(nearestMarker(markers.split(' ').map(marker), at)).toEqual(nearest && marker(nearest));
-});
-
-test('of all lines in sight, the first one of the first page tells the place', () => {
-  expect(topPlace(['2:10', '1:90', '1:95', '10:0'].map((place) => marker(place).className))).toEqual({ page: 1, percentage: 90 });
-  expect(topPlace([])).toBeUndefined();
 });

@@ -34,10 +34,6 @@ export function placeOf(className: string): Place {
 }
 export const pageOfMarker = (className: string): number => Number(/preview-pdf-page-(\d+)/.exec(className)?.[1] ?? 0);
 
-/** Of the places in sight, the one that stands first. */
-export function topPlace(classNames: Iterable<string>): Place | undefined {
-  return [...classNames].map(placeOf).sort((a, b) => a.page - b.page || a.percentage - b.percentage)[0];
-}
 /** The marker that is nearest to a place of its page; nothing when the page's beginning is. */
 export function nearestMarker<T extends { className: string }>(markers: readonly T[], percentage: number): T | undefined {
   let nearest: T | undefined;

@@ -43,8 +43,6 @@ export class PDFViewByImages {
   highlightPolygon: [number, number][] = [];
   /** The user has dismissed the outline of the search hit. */
   highlightCleared = false;
-  /** The markers in sight in the converted text, by their classes. */
-  readonly visibleScrollingSpans = new Set<string>();
   skipScrollAutoSyncing = false;
   /** The pages last seen, as the start of the application found them: used once for each PDF. */
   lastOpenedPdfPages: Record<string, unknown> = {};
@@ -59,7 +57,6 @@ export class PDFViewByImages {
         rootStore: false,
         tracking: false,
         openings: false,
-        visibleScrollingSpans: false,
         skipScrollAutoSyncing: false,
         lastOpenedPdfPages: false,
         // Thousands of lines that never change by themselves.

@@ -1,5 +1,5 @@
 import type { RootStore } from '../../root/root-store';
-import { pageMarkerClass, pageOfMarker } from './marked-text';
+import { type Place, pageMarkerClass, pageOfMarker, placeOf } from './marked-text';
 import { pageBoxId } from './view-elements';
 
 type See = (entries: IntersectionObserverEntry[]) => void;
@@ -25,6 +25,9 @@ export class PageTracking {
   private readonly placeInPage = new Tracker();
   private readonly markedPage = new Tracker();
   private readonly markedLines = new Tracker();
+  /** The markers of the converted text, and those that are on the screen. */
+  private lines: Element[] = [];
+  private readonly linesInSight = new Set<Element>();
 
   constructor(private readonly rootStore: RootStore) {}
 
@@ -53,8 +56,9 @@ export class PageTracking {
   };
 
   observePagePreviewScroll = (): void => {
-    setTimeout(() => {
-      const { pdfViewByImages: view } = this.rootStore;
+    const { pdfViewByImages: view, preview } = this.rootStore;
+    preview.renders.whenIdle(() => {
+      if (!view.isQmdView) return;
       const see: See = (entries) => {
         for (const { isIntersecting, target } of entries) if (isIntersecting) view.setPageNum(pageOfMarker(target.className));
       };
@@ -63,18 +67,25 @@ export class PageTracking {
   };
 
   observeLines(): void {
-    const { visibleScrollingSpans: inSight } = this.rootStore.pdfViewByImages;
-    inSight.clear();
+    this.linesInSight.clear();
     const see: See = (entries) => {
       for (const { isIntersecting, target } of entries) {
-        if (isIntersecting) inSight.add(target.className);
-        else inSight.delete(target.className);
+        if (isIntersecting) this.linesInSight.add(target);
+        else this.linesInSight.delete(target);
       }
     };
-    this.markedLines.watch(document.querySelectorAll('[class*="scroll-percentage-"]'), see, {});
+    this.lines = [...document.querySelectorAll('[class*="scroll-percentage-"]')];
+    this.markedLines.watch(this.lines, see, {});
+  }
+  /** The place of the first line in sight. In the order of the text: the second column of a page begins higher than the first one ends. */
+  get topPlace(): Place | undefined {
+    const first = this.lines.find((line) => this.linesInSight.has(line));
+    return first && placeOf(first.className);
   }
 
   stop(): void {
     for (const tracker of [this.pageInSight, this.placeInPage, this.markedPage, this.markedLines]) tracker.stop();
+    this.lines = [];
+    this.linesInSight.clear();
   }
 }

@@ -1,7 +1,7 @@
 import { debounce } from 'lodash-es';
 import { parsePdfSearchParams } from '../../core/router/pdf-hit-address';
 import type { RootStore } from '../../root/root-store';
-import { nearestMarker, pageMarkerClass, topPlace } from './marked-text';
+import { nearestMarker, pageMarkerClass } from './marked-text';
 import { pageBox } from './view-elements';
 
 const HIT_DELAY_MS = 200;
@@ -25,10 +25,28 @@ export function syncPreviewScroll({ pdfViewByImages: view }: RootStore): void {
   view.tracking.observeLines();
 }
 
+/** Whatever fails, the screen must not stay blank. */
+function attempt(run: () => void): void {
+  try {
+    run();
+  } catch (error) {
+    console.error('[PDFViewByImages.syncScrollPosition]', error);
+  }
+}
+
+/** The text comes into the page piece by piece: all its markers are there once it is whole. */
+function syncTextWhenShown(root: RootStore, done: () => void): void {
+  root.preview.renders.whenIdle(() => {
+    if (!root.pdfViewByImages.isQmdView) return;
+    attempt(() => syncPreviewScroll(root));
+    done();
+  });
+}
+
 /** The other way round. */
 export function syncPDFScroll(root: RootStore): void {
   const { pdfViewByImages: view } = root;
-  const { page, percentage } = topPlace(view.visibleScrollingSpans) ?? { page: view.pageNum, percentage: 0 };
+  const { page, percentage } = view.tracking.topPlace ?? { page: view.pageNum, percentage: 0 };
   scrollPDFByPercentage(root, page, percentage);
 }
 
@@ -60,12 +78,7 @@ export const goToHit = debounce((root: RootStore, done: () => void) => {
   if (view.isPdfView) {
     highlightSearchByContour(root);
     done();
-  } else {
-    setTimeout(() => {
-      syncPreviewScroll(root);
-      done();
-    });
-  }
+  } else syncTextWhenShown(root, done);
 }, HIT_DELAY_MS);
 
 /** Brings the view that is shown now to where the other one was, or to the search hit that the address names. */
@@ -73,14 +86,6 @@ export function syncScrollPosition(root: RootStore): void {
   const { pdfViewByImages: view } = root;
   const done = () => view.setScrollSyncing(false);
   view.setScrollSyncing(true);
-  // Whatever fails, the screen must not stay blank.
-  const attempt = (run: () => void) => {
-    try {
-      run();
-    } catch (error) {
-      console.error('[PDFViewByImages.syncScrollPosition]', error);
-    }
-  };
   if (!view.pages.length) done();
   else if (location.search && !view.highlightCleared) {
     view.skipScrollAutoSyncing = true;
@@ -88,12 +93,8 @@ export function syncScrollPosition(root: RootStore): void {
   } else if (view.skipScrollAutoSyncing) {
     view.skipScrollAutoSyncing = false;
     done();
-  } else if (view.isQmdView) {
-    setTimeout(() => {
-      attempt(() => syncPreviewScroll(root));
-      done();
-    });
-  } else {
+  } else if (view.isQmdView) syncTextWhenShown(root, done);
+  else {
     attempt(() => syncPDFScroll(root));
     done();
   }
