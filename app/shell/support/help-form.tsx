@@ -3,6 +3,7 @@ import { type DragEvent, type SyntheticEvent, useId, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { isImageType } from '../../core/files/file-rules';
 import { useStores } from '../../core/use-stores';
+import { useAskToStay } from '../../core/util/use-ask-to-stay';
 import { Button, Select, TextArea } from '../../kit';
 import { Attachments, isTooLarge } from './attachments';
 import styles from './support.module.css';
@@ -25,6 +26,8 @@ export const HelpForm = observer(() => {
   const type = supportTypes.find(({ value }) => value === supportType);
   const isReadyToWrite = !!type && (!type.categories || !!category);
   const hasTooLarge = files.some(isTooLarge);
+  // Also when the session has ended and the sign-in wants the page: whoever stays can sign in beside it and send the letter.
+  useAskToStay(!!message.trim());
 
   const chooseType = (value: string) => {
     setSupportType(value);
