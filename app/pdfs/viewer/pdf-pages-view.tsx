@@ -57,7 +57,7 @@ export const PdfPagesView = observer(() => {
             className={styles.sheet}
             style={{ ...height, ...(!view.isZoomed && { maxWidth: 'var(--pdf-page-max)' }), ...(index === 0 && { marginTop: pageGap }) }}
           >
-            <LazyMount root={view.viewContainer}>
+            <LazyMount>
               <PdfPageImage
                 page={page}
                 width={canvas.width}
