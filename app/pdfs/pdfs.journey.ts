@@ -85,10 +85,20 @@ test('a PDF is uploaded over a broken line, read as pages and as text, copied fr
 
   await page.getByRole('button', { name: 'Read QMD Converted PDF' }).click();
   await previewOf(page).getByRole('heading', { name: '2 Equations of motion' }).waitFor();
+  const pageField = page.getByRole('textbox', { name: 'Page' });
+  const topOf = async (text: string) => (await previewOf(page).getByText(text).boundingBox())?.y;
   // Below the end of the second page stands a footnote of the first one.
   await previewOf(page).getByText('Other boundary conditions').scrollIntoViewIfNeeded();
+  await expect.poll(() => pageField.inputValue()).toBe('2');
   await page.getByRole('button', { name: 'Read Original PDF' }).click();
-  await expect.poll(() => page.getByRole('textbox', { name: 'Page' }).inputValue()).toBe('2');
+  await sheet.waitFor();
+  await expect.poll(() => pageField.inputValue()).toBe('2');
+  await page.getByRole('button', { name: 'Read QMD Converted PDF' }).click();
+  await expect.poll(() => topOf('5 Damping')).toBeLessThan(200);
+  await pageField.fill('2');
+  await pageField.press('Enter');
+  await expect.poll(() => topOf('The error falls with')).toBeLessThan(200);
+  await expect.poll(() => topOf('The error falls with')).toBeGreaterThan(0);
   await page.getByRole('button', { name: 'Create from PDF' }).click();
   await page.getByText('New Note', { exact: true }).click();
   await editorOf(page).getByText('Waves on a loaded string').waitFor();

@@ -175,6 +175,7 @@ export class PDFViewByImages {
   goToPage(page: number): void {
     if (!(page >= 1 && page <= this.totalPages)) return;
     this.setPageNum(page);
+    this.PDFScrollPercentage = 0;
     const box = pageBox(page);
     if (box) this.viewContainer?.scrollTo({ top: box.offsetTop });
     else sync.syncPreviewScroll(this.rootStore);
@@ -271,7 +272,7 @@ export class PDFViewByImages {
     sync.syncScrollPosition(this.rootStore);
   }
   onViewTypeChanged(): void {
-    if (this.isQmdView) this.tracking.observePagePreviewScroll();
+    if (this.isQmdView) this.rootStore.preview.renders.whenIdle(this.tracking.observeText);
     else this.tracking.observePDFScroll();
   }
   clearHighlightByContour(): void {

@@ -1,5 +1,5 @@
 import type { RootStore } from '../../root/root-store';
-import { type Place, pageMarkerClass, pageOfMarker, placeOf } from './marked-text';
+import { type Place, pageOfMarker, placeOf } from './marked-text';
 import { pageBoxId } from './view-elements';
 
 type See = (entries: IntersectionObserverEntry[]) => void;
@@ -17,17 +17,15 @@ class Tracker {
   }
 }
 
+const firstOf = (one: Element, other: Element) => (one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING ? one : other);
 const steps = Array.from({ length: 21 }, (_, step) => step / 20);
 
 /** Tells the store which page is on the screen, in either view. */
 export class PageTracking {
   private readonly pageInSight = new Tracker();
   private readonly placeInPage = new Tracker();
-  private readonly markedPage = new Tracker();
-  private readonly markedLines = new Tracker();
-  /** The markers of the converted text, and those that are on the screen. */
-  private lines: Element[] = [];
-  private readonly linesInSight = new Set<Element>();
+  private readonly markers = new Tracker();
+  private readonly markersInSight = new Set<Element>();
 
   constructor(private readonly rootStore: RootStore) {}
 
@@ -37,13 +35,15 @@ export class PageTracking {
       const { pdfViewByImages: view } = this.rootStore;
       const pages = document.querySelectorAll(`[id^="${pageBoxId}"]`);
       const height = view.viewContainer?.clientHeight ?? 0;
-      const middle = height ? `-${Math.round(height * 0.6)}px 0px -${Math.floor(height * 0.4) - 1}px 0px` : '0px';
+      // A line, which no two pages cross: a page that leaves a band would still count when the other one has never left it.
+      const above = Math.round(height * 0.6);
+      const rootMargin = height ? `-${above}px 0px -${height - above - 1}px 0px` : '0px';
       const seePage: See = (entries) => {
         const last = entries.findLast(({ isIntersecting }) => isIntersecting);
         const { width = 0, height = 0 } = last?.boundingClientRect ?? {};
         if (last && width && height) view.setPageNum(Number(last.target.id.slice(pageBoxId.length)));
       };
-      this.pageInSight.watch(pages, seePage, { rootMargin: middle });
+      this.pageInSight.watch(pages, seePage, { root: view.viewContainer, rootMargin });
 
       const seePlace: See = (entries) => {
         const own = entries.findLast(({ isIntersecting, target }) => isIntersecting && target.id === pageBoxId + view.pageNum);
@@ -55,37 +55,28 @@ export class PageTracking {
     });
   };
 
-  observePagePreviewScroll = (): void => {
-    const { pdfViewByImages: view, preview } = this.rootStore;
-    preview.renders.whenIdle(() => {
-      if (!view.isQmdView) return;
-      const see: See = (entries) => {
-        for (const { isIntersecting, target } of entries) if (isIntersecting) view.setPageNum(pageOfMarker(target.className));
-      };
-      this.markedPage.watch(document.querySelectorAll(`[class^="${pageMarkerClass}"]`), see, { root: view.previewContainer });
-    });
-  };
-
-  observeLines(): void {
-    this.linesInSight.clear();
+  /** The pages and lines of the converted text tell by their markers which of them are on the screen. */
+  observeText = (): void => {
+    const { pdfViewByImages: view } = this.rootStore;
+    this.markersInSight.clear();
     const see: See = (entries) => {
       for (const { isIntersecting, target } of entries) {
-        if (isIntersecting) this.linesInSight.add(target);
-        else this.linesInSight.delete(target);
+        if (isIntersecting) this.markersInSight.add(target);
+        else this.markersInSight.delete(target);
       }
+      const begun = Math.max(0, ...[...this.markersInSight].map(({ className }) => pageOfMarker(className)));
+      view.setPageNum(begun || this.topPlace?.page || view.pageNum);
     };
-    this.lines = [...document.querySelectorAll('[class*="scroll-percentage-"]')];
-    this.markedLines.watch(this.lines, see, {});
-  }
+    this.markers.watch(document.querySelectorAll('[class*="preview-uuid-"]'), see, { root: view.previewContainer });
+  };
   /** The place of the first line in sight. In the order of the text: the second column of a page begins higher than the first one ends. */
   get topPlace(): Place | undefined {
-    const first = this.lines.find((line) => this.linesInSight.has(line));
-    return first && placeOf(first.className);
+    const lines = [...this.markersInSight].filter(({ className }) => !pageOfMarker(className));
+    return lines.length ? placeOf(lines.reduce(firstOf).className) : undefined;
   }
 
   stop(): void {
-    for (const tracker of [this.pageInSight, this.placeInPage, this.markedPage, this.markedLines]) tracker.stop();
-    this.lines = [];
-    this.linesInSight.clear();
+    for (const tracker of [this.pageInSight, this.placeInPage, this.markers]) tracker.stop();
+    this.markersInSight.clear();
   }
 }

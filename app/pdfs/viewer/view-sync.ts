@@ -22,7 +22,7 @@ export function syncPreviewScroll({ pdfViewByImages: view }: RootStore): void {
   const markers = [...document.querySelectorAll<HTMLElement>(`span[class^="page-${pageNum} "]`)];
   const page = document.querySelector<HTMLElement>(`[class^="${pageMarkerClass}-${pageNum} "]`);
   scrollToMarker(previewContainer, nearestMarker(markers, view.PDFScrollPercentage) ?? page);
-  view.tracking.observeLines();
+  view.tracking.observeText();
 }
 
 /** Whatever fails, the screen must not stay blank. */
@@ -52,10 +52,10 @@ export function syncPDFScroll(root: RootStore): void {
 
 export function scrollPDFByPercentage({ pdfViewByImages: view }: RootStore, page: number, percentage: number, isCentred = false): void {
   view.goToPage(page);
+  view.PDFScrollPercentage = percentage;
   const { viewContainer } = view;
   const box = pageBox(page);
   if (!box || !viewContainer) return;
-  view.PDFScrollPercentage = percentage;
   viewContainer.scrollTop += (box.clientHeight * percentage) / 100 - (isCentred ? viewContainer.clientHeight / 2 : 0);
 }
 
