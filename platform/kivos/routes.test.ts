@@ -37,6 +37,8 @@ test('a typed kivo is typeset, found, changed and deleted, and its picture outli
   const changed = (await ann.ask('PATCH', `/v1/kivos/${kivo.id}`, { text: 'Two **roots**', latex: '' })).body;
   expect(changed).toMatchObject({ id: kivo.id, title: 'Two roots', text: 'Two **roots**', latex: '' });
   expect(changed.images.rendered.fullsize.url).not.toBe(url);
+  const table = '\\begin{tabular}{|l|p{2cm}|}\n\\hline\nBeads & Error \\\\\n\\hline\n\\end{tabular}';
+  expect((await ann.ask('PATCH', `/v1/kivos/${kivo.id}`, { text: table })).body.title).toBe('Beads Error');
   await ann.ask('PATCH', `/v1/kivos/${kivo.id}`, { title: 'Roots' });
   expect((await ann.ask('PATCH', `/v1/kivos/${kivo.id}`, { text: 'Three' })).body.title).toBe('Roots');
 

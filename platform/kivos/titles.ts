@@ -7,10 +7,16 @@ function cut(text: string): string {
   return `${start.slice(0, blank > LONGEST / 2 ? blank : LONGEST).toWellFormed()}…`;
 }
 
+/** Of a table only what stands in its cells. */
+const withoutTableSigns = (text: string) =>
+  text.trimStart().startsWith('\\begin{tabular}')
+    ? text.replace(/\\(?:begin\{tabular\}(?:\{(?:[^{}]|\{[^{}]*\})*\})?|end\{tabular\}|hline)|\\\\|&/g, ' ').replace(/[ \t]+/g, ' ')
+    : text;
+
 /** What a kivo is called until somebody renames it: its first words, or when it was made. */
 export function titleOf({ text, latex, created_at }: { text: string; latex: string; created_at: string }): string {
   if (latex.trim()) return cut(latex.trim().replace(/\s+/g, ' '));
-  const words = text
+  const words = withoutTableSigns(text)
     .split('\n')
     .map((line) => line.replace(/^\s*(?:#+|>|[-*+])\s+|<\/?smiles>|\*\*/g, '').trim())
     .find(Boolean);
