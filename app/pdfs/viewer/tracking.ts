@@ -64,8 +64,8 @@ export class PageTracking {
         if (isIntersecting) this.markersInSight.add(target);
         else this.markersInSight.delete(target);
       }
-      const begun = Math.max(0, ...[...this.markersInSight].map(({ className }) => pageOfMarker(className)));
-      view.setPageNum(begun || this.topPlace?.page || view.pageNum);
+      const begun = [...this.markersInSight].flatMap(({ className }) => pageOfMarker(className) || []);
+      view.setPageNum(begun.length ? Math.min(...begun) : (this.topPlace?.page ?? view.pageNum));
     };
     this.markers.watch(document.querySelectorAll('[class*="preview-uuid-"]'), see, { root: view.previewContainer });
   };
