@@ -13,3 +13,7 @@ export function addressOf(main: MainScreen, item: ShownItem, userName: string): 
   const file = item as QuenloFile;
   return main === MainScreen.PREVIEW_NOTE ? file.url : file.defaultOpenUrl;
 }
+
+const withoutUser = (path: string) => /^\/[^/]+(\/.+)/.exec(path)?.[1];
+/** A search names notes by the user who searches; the address of a shared one has its owner. */
+export const isSameDocument = (path: string, other: string) => !!withoutUser(path) && withoutUser(path) === withoutUser(other);

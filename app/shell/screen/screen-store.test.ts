@@ -1,5 +1,7 @@
 // @vitest-environment jsdom
 import { beforeEach, expect, test } from 'vitest';
+import { QuenloFile } from '../../core/files/quenlo-file';
+import type { NoteRecord } from '../../core/files/records';
 import { MainScreen } from '../../core/main-screen';
 import { appHistory } from '../../core/router/app-history';
 import { testRoot } from '../../root/test-root';
@@ -104,4 +106,14 @@ test('the page that opens at the next start is the last one that was shown, not 
     await new Promise((done) => setTimeout(done));
     expect(remembered()).toBe(may ? '/ann/kivos/k-true' : '/home?q=a+b');
   }
+});
+
+test('the address of a shared note gets its owner, and keeps the place that a search has found', () => {
+  const { root } = testRoot({ userName: 'bob' });
+  appHistory.guard(() => true);
+  appHistory.push('/bob/notes/n1/edit?from_home=1&exact_offset_start=3');
+  const entries = history.length;
+  const note = new QuenloFile(root, 'note', { uuid: 'n1', title: 'Heat', owner: 'ann' } as NoteRecord);
+  root.uiStore.screen.syncURL(MainScreen.EDIT_NOTE, note);
+  expect([location.pathname + location.search, history.length]).toEqual(['/ann/notes/n1/edit?from_home=1&exact_offset_start=3', entries]);
 });

@@ -21,7 +21,7 @@ import { setLocalStorageItem } from '../../core/util/storage';
 import { setNoticesBottom } from '../../kit';
 import type { RootStore } from '../../root/root-store';
 import { clamp, editorShareAt, smallestPaneShare } from './editor-split';
-import { addressOf, type ShownItem } from './screen-address';
+import { addressOf, isSameDocument, type ShownItem } from './screen-address';
 import { enterWidth, measureScrollbar, windowWidth } from './screen-width';
 import * as tabs from './sidebar-tabs';
 import * as keyboard from './virtual-keyboard';
@@ -94,8 +94,10 @@ export class ScreenStore {
     // Whoever stays where he is, for the sake of unsaved text, comes back there too.
     const remember = (isShown: boolean) => isShown && setLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL, target);
     try {
+      const { pathname, search } = location;
       // A home address carries a "?" and so always makes an entry of its own.
-      const moved = location.pathname === target || appHistory.push(target);
+      const move = () => (isSameDocument(pathname, target) ? appHistory.replace(target + search) : appHistory.push(target));
+      const moved = pathname === target || move();
       if (moved === true) remember(true);
       else moved.then(remember);
     } catch (error) {
