@@ -16,6 +16,7 @@ import { OnboardingLayer } from './notices/onboarding-layer';
 import { ErrorBoundary } from './pages/error-boundary';
 import { ServerUnreachablePage } from './pages/server-unreachable-page';
 import { mainRoutes, sidePanelRoutes } from './route-table';
+import { backToSettingsList } from './screen/sidebar-tabs';
 import { BottomTabBar } from './sidebar/bottom-tab-bar';
 import { SidebarContainer } from './sidebar/sidebar';
 
@@ -24,7 +25,7 @@ export const App = observer(() => {
   const root = useStores();
   const { auth, uiStore, user } = root;
   useEffect(() => uiStore.onAppDidMount(), [uiStore]);
-  useEffect(() => appHistory.closeFirst(closeLatest), []);
+  useEffect(() => appHistory.closeFirst(() => closeLatest() || backToSettingsList(uiStore.screen)), [uiStore]);
 
   // The hosts sign their user in first; starting before that would ask the server as nobody.
   if (uiStore.isRunningInNativeApp() && !auth.isLoggedIn) return null;

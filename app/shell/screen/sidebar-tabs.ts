@@ -121,15 +121,19 @@ export function backToListOnMobile(screen: ScreenStore) {
   screen.disableSidebarControl();
 }
 
+/** From one page of a phone's settings to the list of them. False when none is open. */
+export function backToSettingsList({ rootStore: { settings }, tabSettingsIsActive }: ScreenStore): boolean {
+  if (!tabSettingsIsActive || !settings.activeSettingsTab) return false;
+  settings.resetActiveSettingsTab();
+  return true;
+}
+
 export function backToMainView(screen: ScreenStore): boolean {
-  const { modal, settings, uiStore } = screen.rootStore;
+  const { modal, uiStore } = screen.rootStore;
   const dialogWasOpen = modal.isAnyModalOpen;
   screen.closeDialog();
   if (dialogWasOpen) return true;
-  if (screen.tabSettingsIsActive && settings.activeSettingsTab) {
-    settings.resetActiveSettingsTab();
-    return true;
-  }
+  if (backToSettingsList(screen)) return true;
   if (!screen.sidebarTabsClosed || screen.tabHomeIsActive) return false;
   if (screen.isFromHome()) uiStore.onOpenHomeTab();
   else screen.openSidebarBasedOnScreen();
