@@ -47,6 +47,7 @@ a \section*{Intro}                            inlineTitle inlineTextContent‹In
 \footnote[a]{text} \footnotetext
 [1], [a][b] and [^c]                          Link LinkLabel‹[b]› Link
 \footnotemark[3] a                            latexFootnotes latexFootnotesContent‹\footnotemark[3]›
+**注意：**这是 *a(b)*c               StrongEmphasis
 ![alt](a.png){width=50%} a                    Image ImageParams‹{width=50%}›
 [link](u){x}                                  Link
 $$ x $$                                       BlockMath BlockMathContent‹ x ›

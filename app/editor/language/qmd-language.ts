@@ -7,6 +7,7 @@ import { GFM, type MarkdownExtension, parser as markdown } from '@lezer/markdown
 import { commands } from './grammar/commands';
 import { dollarBlocks } from './grammar/dollar-blocks';
 import { parseEdit } from './grammar/edit-window';
+import { emphasis } from './grammar/emphasis';
 import { environments } from './grammar/environments';
 import { frontMatter } from './grammar/front-matter';
 import { imageParams } from './grammar/image-params';
@@ -30,6 +31,7 @@ const grammar: MarkdownExtension = [
   commands,
   imageParams,
   plainBrackets,
+  emphasis,
   unfinishedMath,
   markdownStyleTags,
   { props: [languageDataProp.add({ Document: markdownLanguage.data }), indentNodeProp.add({ Document: () => null })] },

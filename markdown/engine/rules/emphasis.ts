@@ -1,14 +1,9 @@
 import type { InlineState, Parser } from '../framework';
-
-/** Letters and signs of scripts that put no blanks between words. */
-const unspaced = /[\p{scx=Han}\p{scx=Hiragana}\p{scx=Katakana}\p{scx=Hangul}\p{scx=Bopomofo}\u3000-\u303f\uff00-\uffef]/u;
+import { marksBesideUnspacedText } from '../scan/unspaced-scripts';
 
 const classes = new WeakMap<object, Parser['inline']['State']>();
 
-/**
- * Lets marks such as ** open and close beside Chinese, Japanese and Korean text. The framework takes a sign between a mark and a letter
- * for a border of words that has its blank on the other side, and these scripts have none: "**注意：**这是" would keep its stars.
- */
+/** Lets marks open and close beside Chinese, Japanese and Korean text. */
 function besideUnspacedText(State: Parser['inline']['State']): Parser['inline']['State'] {
   const known = classes.get(State);
   if (known) return known;
@@ -19,8 +14,7 @@ function besideUnspacedText(State: Parser['inline']['State']): Parser['inline'][
       if (!canSplitWord || (found.can_open && found.can_close)) return found;
       const end = start + found.length;
       const [before, behind] = [this.src.charAt(start - 1) || ' ', end < this.posMax ? this.src.charAt(end) : ' '];
-      if (!unspaced.test(before) && !unspaced.test(behind)) return found;
-      return { ...found, can_open: behind.trim() !== '', can_close: before.trim() !== '' };
+      return { ...found, ...marksBesideUnspacedText(before, behind) };
     }
   }
   classes.set(State, InlineStateOfAnyScript);

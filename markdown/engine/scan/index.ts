@@ -4,3 +4,4 @@ export { findEndMarker } from './braces';
 export { findBackTick, getInlineCodeListFromString } from './code-spans';
 export { beginTag, endTag, findOpenCloseTags, findOpenCloseTagsMathEnvironment } from './markers';
 export * from './patterns';
+export { marksBesideUnspacedText } from './unspaced-scripts';
