@@ -22,12 +22,16 @@ function holdsEmptyLines(editor: EditorText, { startLine, endLine }: PreviewBloc
   return lines.join('\n').trim().includes('\n\n');
 }
 
+/** Of the whole document only the changed rows are built anew, of a single block all. */
+const longList = 10_000;
+
 type BlockRequest = Pick<InputRequest, 'num' | 'str' | 'renderElement' | 'isLi'>;
 
 /** How to render one block by itself; null when the whole document is needed. */
 function blockRequest({ element, startLine }: PreviewBlockRange, blockText: string, text: string): BlockRequest | null {
   if (hasClass(element, 'theorem_block', 'proof_block') || needsDefinitions(blockText, text)) return null;
   if (hasClass(element, 'enumerate', 'itemize') && text.includes('\\renewcommand')) return null;
+  if (blockText.length > longList && element.matches('ul, ol')) return null;
   const num = element.querySelector('.equation-number')?.getAttribute('number')?.split(',')[0] ?? 0;
   const isLi = hasClass(element, 'li_enumerate', 'li_itemize');
   if (!isLi) return { num, str: blockText, isLi, renderElement: { inLine: false, startLine } };

@@ -96,6 +96,30 @@ test('a document that came in changes is the whole document', () => {
   }
 });
 
+test('a long list keeps its rows while one of them is written, and their lines move with it', () => {
+  const [pane, element, sent] = [new PaneDom(), document.createElement('div'), new SentDocument()];
+  pane.attach(element);
+  const at = (line: number) => `class="preview-paragraph-${line} preview-line ${line}" data_line_start="${line}" data_line_end="${line}"`;
+  const show = (line: number, rows: string[]) => {
+    const items = rows.map((row, index) => `<li ${at(line + index)}>${row}</li>`);
+    const blocks = [...(line ? ['<p>above</p>'] : []), `<ul ${at(line)}>${items.join('')}</ul>`];
+    const changes = sent.changesTo(
+      blocks.map((html) => [html]),
+      version++,
+    );
+    pane.showChanges(changes);
+    expect(element.innerHTML).toBe(blocks.join(''));
+  };
+  let version = 0;
+  const long = 'long '.repeat(12_000);
+  show(0, ['one', 'two', long]);
+  const [list] = element.children;
+  const last = list.lastChild;
+  show(0, ['one', 'two!', long]);
+  show(2, ['one', 'two!', long]);
+  expect([element.lastChild, list.lastChild]).toEqual([list, last]);
+});
+
 test('only what changed is sent, and everything else keeps its elements', () => {
   const { element, show } = openPane();
   show(['one', 'two', 'three']);

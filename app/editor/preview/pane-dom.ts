@@ -275,6 +275,11 @@ export class PaneDom {
     }
     const old = this.cursor && this.owners.get(this.cursor);
     const replaced = (old?.isDropped && old.nodes) || [];
+    if (old && replaced.length && block.changeRowsOf(old)) {
+      this.take(block, replaced, false);
+      this.moveBehind(replaced);
+      return;
+    }
     const isFar = isUnseen && (!replaced.length || !!old?.isFar);
     const nodes = block.build(isFar);
     if (replaced.length === nodes.length && nodes.every((node, index) => node.isEqualNode(replaced[index]))) {

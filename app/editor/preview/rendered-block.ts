@@ -1,5 +1,6 @@
 import { withOutlines } from 'markdown/outlines';
 import { shiftClass, shiftLines, shiftNumbers } from '../worker/shift-lines';
+import { changeRows } from './changed-rows';
 import { lineAttributes, lineClass } from './elements';
 import { bringFormulas, leaveFormulas, withoutFormulas } from './far-formulas';
 import { foldMathml, unfoldMathml } from './folded-mathml';
@@ -67,8 +68,26 @@ export class RenderedBlock {
     const html = this.shortHtml;
     const holder = document.createElement('div');
     holder.innerHTML = isFar ? withoutFormulas(html) : withOutlines(foldMathml(html), this.outlines);
-    this.hasInnerLines = html.indexOf(lineClass) !== html.lastIndexOf(lineClass);
+    this.lookForLines(html);
     return [...holder.childNodes];
+  }
+
+  private lookForLines(html: string): void {
+    this.hasInnerLines = html.indexOf(lineClass) !== html.lastIndexOf(lineClass);
+  }
+
+  /** Makes the nodes of another block its own, if they differ in a few rows alone. */
+  changeRowsOf(old: RenderedBlock): boolean {
+    const [element, ...others] = old.elements;
+    if (!element || others.length || old.isFar || old.isAnnotated || old.isEdited) return false;
+    old.moveNodes();
+    const now = this.shortHtml;
+    this.lookForLines(now);
+    return changeRows(element, old.shortHtml, now, (html) => {
+      const holder = document.createElement('template');
+      holder.innerHTML = withOutlines(foldMathml(html), this.outlines);
+      return holder.content;
+    });
   }
 
   take(nodes: ChildNode[], isFar: boolean): void {
