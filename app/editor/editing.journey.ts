@@ -303,7 +303,9 @@ test('the keys of vim come and go', async ({ openNote }) => {
   await page.keyboard.press('i');
   await page.getByText('~insert~').waitFor();
   expect(await page.evaluate(() => localStorage.mode)).toBe('vim');
+  await page.keyboard.press('Tab');
   await page.keyboard.type('x');
+  expect(await page.locator('.cm-line').first().textContent()).toBe('    xme text');
   const saves = contentSaves.length;
   await page.keyboard.press('Control+s');
   await page.waitForTimeout(300);

@@ -1,5 +1,6 @@
 import type { Extension } from '@codemirror/state';
-import type { EditorView } from '@codemirror/view';
+import { type Command, type EditorView, keymap } from '@codemirror/view';
+import { indentKey } from './typing/list-numbers';
 
 // Few people use these keys, and their code is as large as half the editor: it comes when they are chosen.
 let loaded: typeof import('@replit/codemirror-vim') | undefined;
@@ -8,7 +9,14 @@ export async function loadVim(): Promise<void> {
   loaded = await import('@replit/codemirror-vim');
 }
 
-/** Nothing before `loadVim` has finished. */
-export const vimKeyMap = (): Extension => loaded?.vim() ?? [];
-
 export const vimState = (view: EditorView): { insertMode: boolean } | null => loaded?.getCM(view)?.state.vim ?? null;
+
+const whileInserting =
+  (run?: Command): Command =>
+  (view) =>
+    !!vimState(view)?.insertMode && !!run?.(view);
+/** Left to the browser, the key would leave the editor, and what is typed next would be lost. Elsewhere it still leaves. */
+const insertKeys = keymap.of([{ key: 'Tab', run: whileInserting(indentKey.run), shift: whileInserting(indentKey.shift) }]);
+
+/** Nothing before `loadVim` has finished. */
+export const vimKeyMap = (): Extension => (loaded ? [loaded.vim(), insertKeys] : []);

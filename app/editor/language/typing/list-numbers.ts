@@ -1,0 +1,74 @@
+import { indentLess, indentMore } from '@codemirror/commands';
+import { syntaxTree } from '@codemirror/language';
+import { countColumn, type EditorState, type StateCommand, type Text, type Transaction, type TransactionSpec } from '@codemirror/state';
+import type { KeyBinding } from '@codemirror/view';
+
+interface Item {
+  /** Where its marker stands. */
+  at: number;
+  /** None for a bullet. */
+  digits: string;
+  sign: string;
+}
+
+const marker = /^[ \t]*(?:(\d{1,9})([.)])|([-+*]))(?=[ \t]|$)/;
+/** An item that has just been begun belongs to the paragraph above it, as far as the grammar knows. */
+const holdsMarkers = /^(BulletList|OrderedList|ListItem|ListMark|Paragraph)$/;
+const markdownTab = 4;
+
+/** The items of the outermost list around a place. */
+function itemsAround(state: EditorState, place: number): Item[] {
+  const { doc } = state;
+  const tree = syntaxTree(state);
+  const list = tree.topNode.childAfter(doc.lineAt(place).from);
+  if (!list?.name.endsWith('List')) return [];
+  const items: Item[] = [];
+  for (let line = doc.lineAt(list.from); line.from <= list.to; line = doc.line(line.number + 1)) {
+    const [start, digits = '', sign, bullet] = marker.exec(line.text) ?? [];
+    const at = line.from + (start?.length ?? 0) - digits.length - 1;
+    // Code may begin its lines in the same way.
+    if (start && holdsMarkers.test(tree.resolveInner(at, 1).name)) items.push({ at, digits, sign: sign ?? bullet });
+    if (line.number === doc.lines) break;
+  }
+  return items;
+}
+
+/** The numbers that items have by their places. `isChosen` tells those apart that count on from what is written. */
+function countItems(doc: Text, items: Item[], isChosen: (index: number) => boolean): number[] {
+  const open: { inside: number; number: number; sign: string }[] = [];
+  return items.map(({ at, digits, sign }, index) => {
+    const line = doc.lineAt(at);
+    const column = countColumn(line.text, markdownTab, at - line.from);
+    let before: (typeof open)[number] | undefined;
+    while (column < (open.at(-1)?.inside ?? 0)) before = open.pop();
+    const number = before?.sign === sign ? before.number + 1 : 1;
+    open.push({ inside: column + digits.length + 2, number: isChosen(index) ? Number(digits) : number, sign });
+    return number;
+  });
+}
+
+/** What an indentation changes, with the numbers of the list. Those that did not follow from their places stay as they are. */
+function withNumbers(state: EditorState, moved: Transaction): TransactionSpec {
+  const items = itemsAround(state, state.selection.main.from);
+  const before = countItems(state.doc, items, () => true);
+  const isChosen = (index: number) => Number(items[index].digits) !== before[index];
+  const movedItems = items.map((item) => ({ ...item, at: moved.changes.mapPos(item.at, 1) }));
+  const now = countItems(moved.newDoc, movedItems, isChosen);
+  const changes = movedItems.flatMap(({ at, digits }, index) =>
+    !digits || isChosen(index) || now[index] === before[index] ? [] : { from: at, to: at + digits.length, insert: `${now[index]}` },
+  );
+  const numbers = moved.state.changes(changes);
+  return { changes: moved.changes.compose(numbers), selection: moved.newSelection.map(numbers) };
+}
+
+const withList =
+  (indent: StateCommand, userEvent: string): StateCommand =>
+  ({ state, dispatch }) =>
+    indent({ state, dispatch: (moved) => dispatch(state.update({ ...withNumbers(state, moved), userEvent })) });
+
+/** Indents lines; the items of a numbered list are counted anew. */
+export const indentKey: KeyBinding = {
+  key: 'Tab',
+  run: withList(indentMore, 'input.indent'),
+  shift: withList(indentLess, 'delete.dedent'),
+};
