@@ -2,6 +2,7 @@ import { useEffect, useRef } from 'react';
 
 type Close = () => void;
 const open: { current: Close }[] = [];
+let tellOpened = () => {};
 
 /** For dialogs and sheets: the browser's Back closes the latest of them, and the page below stays. */
 export function useClosedByBack(isOpen: boolean, close: Close) {
@@ -10,6 +11,7 @@ export function useClosedByBack(isOpen: boolean, close: Close) {
   useEffect(() => {
     if (!isOpen) return;
     open.push(latest);
+    tellOpened();
     return () => {
       open.splice(open.indexOf(latest), 1);
     };
@@ -18,6 +20,11 @@ export function useClosedByBack(isOpen: boolean, close: Close) {
 
 /** A dialog or a sheet is open: what is typed, pasted and dropped is meant for it. */
 export const isPageCovered = () => open.length > 0;
+
+/** Calls `tell` whenever a dialog or a sheet opens. */
+export const onCovered = (tell: () => void) => {
+  tellOpened = tell;
+};
 
 /** False when nothing lies over the page. What may not be closed stays, and keeps the page. */
 export function closeLatest(): boolean {

@@ -4,7 +4,7 @@ export { FloatingRoundButton } from './buttons/floating-round-button';
 export { IconButton, type IconButtonProps } from './buttons/icon-button';
 export { classNames } from './class-names';
 export { ClickPopover, type ClickPopoverProps } from './click-popover';
-export { closeLatest, isPageCovered } from './closed-by-back';
+export { closeLatest, isPageCovered, onCovered } from './closed-by-back';
 export { useDevice } from './device';
 export { confirm } from './dialog/confirm';
 export { Dialog, DialogButtons, type DialogProps } from './dialog/dialog';

@@ -3,7 +3,7 @@ import { type DragEvent, useEffect } from 'react';
 import { appHistory } from '../core/router/app-history';
 import { Switch } from '../core/router/router';
 import { useStores } from '../core/use-stores';
-import { classNames, closeLatest } from '../kit';
+import { classNames, closeLatest, onCovered } from '../kit';
 import styles from './app.module.css';
 import { Overlays } from './lazy-pages';
 import { MobileBottomSlot } from './mobile-bottom';
@@ -26,6 +26,7 @@ export const App = observer(() => {
   const { auth, uiStore, user } = root;
   useEffect(() => uiStore.onAppDidMount(), [uiStore]);
   useEffect(() => appHistory.closeFirst(() => closeLatest() || backToSettingsList(uiStore.screen)), [uiStore]);
+  useEffect(() => onCovered(appHistory.cover), []);
 
   // The hosts sign their user in first; starting before that would ask the server as nobody.
   if (uiStore.isRunningInNativeApp() && !auth.isLoggedIn) return null;

@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { editorOf } from '../../../e2e/browser';
 import { test } from '../../../e2e/journey';
 
 const name = (text: string | RegExp) => ({ name: text, exact: true });
@@ -51,4 +52,17 @@ test('the summary of a move covers no row of the next menu, and takes the file b
   await page.getByRole('button', name('Undo')).click();
   await page.getByRole('button', name(`More actions for ${title}`)).waitFor();
   expect(await folderOf()).toBe('');
+});
+
+test('Back closes a sheet on the first page too, and then leaves', async ({ openNote }) => {
+  const { page } = await openNote('text', { viewport: { width: 412, height: 860 } });
+  for (let time = 0; time < 2; time++) {
+    await page.getByRole('button', name('More options')).click();
+    await page.getByRole('dialog').waitFor();
+    await page.goBack();
+    await page.getByRole('dialog').waitFor({ state: 'detached' });
+  }
+  await editorOf(page).waitFor();
+  await page.goBack();
+  await page.waitForURL('about:blank');
 });
