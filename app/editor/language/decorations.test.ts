@@ -16,6 +16,7 @@ test.each`
   ${'> ```\n> a\n\n```\nb\n\nc\n```'}   | ${'.cm-codeBlock'}          | ${['> ```', '> a', '```', 'b', 'c', '```']}
   ${'$\\alpha \\Beta$ \\alpha'}         | ${'span[spellcheck=false]'} | ${['\\alpha']}
   ${'$\\begin{bmatrix}\\end{bMatrix}$'} | ${'span[spellcheck=false]'} | ${['bmatrix']}
+  ${'$\\begin{bmatrix}\\end{bMatrix}$'} | ${'[style*=white-space]'}   | ${['{bmatrix}']}
 `('marks $marked of $text', ({ text, selector, marked }) => {
   expect(textsOf(editorWith(text), selector)).toEqual(marked);
 });

@@ -27,6 +27,8 @@ const unchecked = Decoration.mark({
   class: 'cm-ignoreSpellCheck',
   attributes: { spellcheck: 'false', style: 'display: inline-block' },
 });
+/** A line could break on both sides of such a box, and a name would stand apart from its brace. */
+const unbroken = Decoration.mark({ attributes: { style: 'white-space: pre' } });
 const knownWords = new Map([
   ['tagName', new Set([...knownLatexCommands, ...inlineMathLatexCommands.map(({ label }) => label)])],
   ['variableName.special', new Set([...editorLatexEnvironments, ...editorMathEnvironments])],
@@ -53,6 +55,8 @@ function syntaxMarks({ state, visibleRanges }: EditorView): DecorationSet {
         if (node.name === 'FencedCode' || node.name === 'CodeBlock') markLines(state, from, to, marks);
         const decoration = markOf.get(node.name) ?? (knownWords.get(node.name)?.has(state.sliceDoc(from, to)) && unchecked);
         if (decoration) marks.push(decoration.range(from, to));
+        const isInBraces = decoration === unchecked && /^\{.*\}$/.test(state.sliceDoc(from - 1, to + 1));
+        if (isInBraces) marks.push(unbroken.range(from - 1, to + 1));
       },
     });
   }
