@@ -105,7 +105,8 @@ export class PaneDom {
 
   /** Draws the formulas of some blocks, if boxes stand for them. */
   draw(isWanted: (element: Element) => boolean): void {
-    for (const block of this.blocks) if (block.isFar && block.elements.some(isWanted)) block.draw();
+    // All are asked before the first is drawn: with each one the browser would count its elements again.
+    for (const block of this.blocks.filter(({ isFar, elements }) => isFar && elements.some(isWanted))) block.draw();
   }
 
   /** Draws the formulas in sight or near it, and no others: the browser goes through all that are drawn at every key. */

@@ -3,6 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { useStores } from '../../../core/use-stores';
 import { classNames } from '../../../kit';
+import { copyWithFormulas } from '../copied-text';
 import { elementIds } from '../elements';
 import { unfoldClicked } from '../folded-mathml';
 import styles from './document.module.css';
@@ -26,7 +27,10 @@ export const PreviewContentHtml = observer(() => {
     });
     if (content.current) observer.observe(content.current);
     const onScroll = ({ target }: Event) => target instanceof Node && target.contains(content.current) && pane.drawSeen();
-    const onCopy = () => pane.draw((element) => !!getSelection()?.containsNode(element, true));
+    const onCopy = (event: ClipboardEvent) => {
+      pane.draw((element) => !!getSelection()?.containsNode(element, true));
+      if (content.current) copyWithFormulas(event, content.current);
+    };
     // After a resize placeholders stand for what is out of sight: links lead there, and so do the browser's search and Select all.
     const onUse = (event: MouseEvent | KeyboardEvent) => {
       const isUse = event.type === 'click' || event.ctrlKey || event.metaKey;
