@@ -43,7 +43,10 @@ test('a PDF is uploaded over a broken line, read as pages and as text, copied fr
   const slice = page.waitForRequest((request) => request.url().includes('/content?offset=0'));
   await upload.click();
   await slice;
+  const asksToStay = () => page.evaluate(() => !dispatchEvent(new Event('beforeunload', { cancelable: true })));
+  expect(await asksToStay()).toBe(true);
   await expect.poll(() => page.getByLabel('Uploaded').count(), { timeout: 30_000 }).toBe(2);
+  expect(await asksToStay()).toBe(false);
   await read(ann, 'Report.PDF');
   const id = await read(ann, 'my paper.pdf');
 

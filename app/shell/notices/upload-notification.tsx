@@ -4,6 +4,7 @@ import { observer } from 'mobx-react-lite';
 import { type KeyboardEvent, useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
+import { useAskToStay } from '../../core/util/use-ask-to-stay';
 import { classNames, IconButton } from '../../kit';
 import styles from './upload-notification.module.css';
 import { UploadNotificationRow } from './upload-row';
@@ -19,6 +20,7 @@ export const UploadNotification = observer(() => {
       fireImmediately: true,
     });
   }, [uiStore]);
+  useAskToStay(uploads.notificationData.some(({ isUploading }) => isUploading));
   if (uploads.notificationData.length === 0 || uploads.hideNotificationList) return null;
   return (
     <section
