@@ -64,3 +64,16 @@ test('rich texts fill their structure, and values are never read as tags', async
   );
   expect(container.innerHTML).toBe('Are you sure you want to remove <strong>&lt;1&gt;&amp;{{x}}</strong> access to this note?');
 });
+
+test('a language without its table changes nothing, and the last one that was chosen wins', async () => {
+  const { i18n, switchLanguage } = await start(null, offline);
+  const tables = i18n.services.backendConnector.backend;
+  const read = tables.read.bind(tables);
+  vi.spyOn(tables, 'read').mockImplementation((code: unknown, namespace: unknown, done: any) => {
+    if (code === 'fr') done(new Error('offline'), false);
+    else setTimeout(() => read(code, namespace, done), code === 'de' ? 50 : 0);
+  });
+  expect([await switchLanguage('fr'), i18n.t('notes')]).toEqual([false, 'Notes']);
+  await Promise.all([switchLanguage('de'), switchLanguage('es')]);
+  expect([i18n.language, i18n.t('notes')]).toEqual(['es', 'Notas']);
+});

@@ -30,4 +30,15 @@ export const i18nReady = i18n
     backend: { backends: [source(servedTable), source(loadCompiledTable)] },
   });
 
+let wanted: string = startLanguage;
+/** False when its table can't be loaded: each text would show as its key, so the language stays as it is. */
+export async function switchLanguage(code: string): Promise<boolean> {
+  wanted = code;
+  await i18n.loadLanguages(code);
+  const isThere = i18n.hasResourceBundle(code, 'translation');
+  // Another one may have been chosen meanwhile.
+  if (isThere && wanted === code) await i18n.changeLanguage(code);
+  return isThere;
+}
+
 export const isEnglish = (): boolean => i18n.language === 'en';

@@ -58,7 +58,7 @@ test('every change is there after a reload', () => {
   expect(after.defaultLanguage('docx')).toBe('Hindi');
 });
 
-test('what is changed in one tab holds in the others', () => {
+test('what is changed in one tab holds in the others', async () => {
   const { root } = testRoot();
   const { settings } = root;
   const theme = vi.spyOn(root.editorUI, 'setSettingsTheme').mockReturnValue();
@@ -92,7 +92,8 @@ test('what is changed in one tab holds in the others', () => {
     sectionNumbering: 'auto_number_sections',
     defaultDocxExportFont: 'Arimo',
   });
-  expect([theme.mock.calls, numbers.mock.calls, languages.mock.calls]).toEqual([[[true]], [[true]], [['de']]]);
+  expect([theme.mock.calls, numbers.mock.calls]).toEqual([[[true]], [[true]]]);
+  await vi.waitFor(() => expect(languages.mock.calls).toEqual([['de']]));
 });
 
 test('a font that is no longer offered gives way, and other formats have none', () => {
@@ -144,7 +145,7 @@ test('a changed language is kept, whoever changed it', async () => {
   expect(told).toHaveBeenCalledWith('en');
   const changed = vi.spyOn(i18n, 'changeLanguage');
   root.mobileNativeApi.setAppSettingsLanguage('en-GB'); // there is no such table: every text would show as its key
-  expect(changed).toHaveBeenCalledWith('en');
+  await vi.waitFor(() => expect(changed).toHaveBeenCalledWith('en'));
   i18n.emit('languageChanged', 'de');
   expect([root.settings.language, localStorage.getItem('userLanguage'), document.documentElement.lang]).toEqual(['de', 'de', 'de']);
 });

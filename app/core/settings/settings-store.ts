@@ -1,4 +1,4 @@
-import { cleanLanguageCode, i18n } from 'locales';
+import { cleanLanguageCode, i18n, switchLanguage } from 'locales';
 import { makeAutoObservable, runInAction } from 'mobx';
 import type { RootStore } from '../../root/root-store';
 import { ENABLE_THIRD_PARTY_AI_SEARCH } from '../constants';
@@ -195,10 +195,11 @@ export class SettingsStore {
     document.documentElement.lang = code;
     store('userLanguage', code);
   }
-  changeLanguage(code: string, tellHost = true) {
+  async changeLanguage(code: string, tellHost = true) {
     const language = cleanLanguageCode(code);
-    i18n.changeLanguage(language);
     if (tellHost) this.rootStore.mobileNativeApi.setMobileSystemLanguage(language);
+    // A part of the page was missing: it loads anew as soon as the server answers, and speaks this language then.
+    if (!(await switchLanguage(language))) store('userLanguage', language);
   }
 
   /** A stored font that the format no longer offers gives way to its first one. */
