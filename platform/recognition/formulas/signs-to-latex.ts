@@ -17,6 +17,8 @@ const misreadings: [RegExp, string][] = [
   // A comma of another font reaches further down.
   [/_\{\\prime\}/g, ','],
   [/\)\\,\(/g, ')('],
+  // A 1 of another font. Only paths are called l.
+  [/(?<!d)(?:\\,)?\\math(?:bf|rm)\{l\}(?:\\,)?/g, '1'],
 ];
 
 const texOf = (signs: readonly Sign[]) => misreadings.reduce((tex, [seen, meant]) => tex.replace(seen, meant), formulaTex(signs));

@@ -2,10 +2,11 @@ import { around, type Box, height, width } from '../../formulas/geometry';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import type { WordLine } from './words';
 
-/** How far a piece of ink is from a line. Beside it counts less than above or below. */
+/** How far a piece of ink is from a line. Beside it counts less than above or below: of a formula often only some signs are seen. */
 function distance(blob: Blob, line: Box): number {
   const across = Math.max(0, line.left - blob.right, blob.left - line.right);
-  return across + 3 * Math.max(line.top - blob.bottom, blob.top - line.bottom);
+  const apart = Math.max(line.top - blob.bottom, blob.top - line.bottom);
+  return (apart < 0 ? 0.2 : 1) * across + 3 * apart;
 }
 
 /** Each piece of ink goes to the nearest line: limits and exponents lie outside of all words. */
@@ -43,6 +44,23 @@ export function withLostLines(paragraphs: readonly WordLine[][], blobs: readonly
     else result.splice(next < 0 ? result.length : next, 0, [line]);
   }
   return result;
+}
+
+/** Lines that stand beside each other in part: the reader of words takes a tall formula for several. */
+export function besideEachOther(lines: readonly WordLine[]): WordLine[][] {
+  let groups: WordLine[][] = [];
+  for (const line of lines) {
+    const box = around(line);
+    const reach = 3 * height(box);
+    const isBeside = (group: WordLine[]) => {
+      const other = around(group.flat());
+      const shared = Math.min(box.bottom, other.bottom) - Math.max(box.top, other.top);
+      return shared > 0.2 * Math.min(height(box), height(other)) && box.left < other.right + reach && box.right > other.left - reach;
+    };
+    const beside = groups.filter(isBeside);
+    groups = [...groups.filter((group) => !beside.includes(group)), [...beside.flat(), line]];
+  }
+  return groups;
 }
 
 /** The dialect keeps line ends. So only those are kept that were made on purpose: where the next word had still found room. */

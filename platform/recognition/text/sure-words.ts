@@ -36,6 +36,10 @@ export const isFormulaLine = (line: WordLine) => {
   return !isNumbers && sure.length < line.length / 3 && sure.every(({ text }) => text.length < 4);
 };
 
+/** A few words can stand in one: "otherwise". */
+export const isTallFormula = (lines: readonly WordLine[]) =>
+  lines.length > 1 && lines.some(isFormulaLine) && lines.flat().filter(surelyWord).length < lines.flat().length / 4;
+
 interface Part {
   words: Word[];
   /** Whether it is read as a formula, if it can be. */
