@@ -7,12 +7,12 @@ const delimiters = { inline: ['$', '$'], display: ['\\[', '\\]'] } as const;
 const read = (picture: Canvas) => readPicture(picture.toBuffer('image/png'), delimiters);
 
 test.each`
-  what                                 | lines                                                                                                                                                                                      | text
-  ${'text'}                            | ${['\\text{A train covers 120 km in 75 minutes.}']}                                                                                                                                        | ${'A train covers 120 km in 75 minutes.'}
-  ${'a sentence with formulas'}        | ${['\\text{Let }f(x)=x^2+1\\text{ be a function and }m\\text{ a number.}']}                                                                                                                | ${'Let $f(x)=x^{2}+1$ be a function and $m$ a number.'}
-  ${'a formula between lines of text'} | ${['\\text{The area under the curve is}', '\\int_0^1x^2dx=\\frac{1}{3}', '\\text{as everybody knows.}']}                                                                                   | ${'The area under the curve is\n\n\\[\\int_{0}^{1}x^{2}dx=\\frac{1}{3}\\]\n\nas everybody knows.'}
+  what                                 | lines                                                                                                                                                                           | text
+  ${'text'}                            | ${['\\text{A train covers 120 km in 75 minutes.}']}                                                                                                                             | ${'A train covers 120 km in 75 minutes.'}
+  ${'a sentence with formulas'}        | ${['\\text{Let }f(x)=x^2+1\\text{ be a function and }m\\text{ a number.}']}                                                                                                     | ${'Let $f(x)=x^{2}+1$ be a function and $m$ a number.'}
+  ${'a formula between lines of text'} | ${['\\text{The area under the curve is}', '\\int_0^1x^2dx=\\frac{1}{3}', '\\text{as everybody knows.}']}                                                                        | ${'The area under the curve is\n\n\\[\\int_{0}^{1}x^{2}dx=\\frac{1}{3}\\]\n\nas everybody knows.'}
   ${'a tall formula with words in it'} | ${['\\text{These sums are equal to}', '\\displaystyle\\sum_{j=1}^n\\frac{j}{n+1}=\\begin{cases}1&n=2\\\\0&\\text{otherwise}\\end{cases}', '\\text{for all of these numbers.}']} | ${'These sums are equal to\n\n\\[\\sum_{j=1}^{n}\\frac{j}{n+1}=\\begin{cases}1 & n=2 \\\\ 0 & \\text{otherwise}\\end{cases}\\]\n\nfor all of these numbers.'}
-  ${'names in a sentence'}             | ${['\\text{Let }A\\text{ be a set, }E=h\\nu\\text{, and the }x\\text{-axis flat.}']}                                                                                                       | ${'Let $A$ be a set, $E=h\\nu$, and the $x$-axis flat.'}
+  ${'names in a sentence'}             | ${['\\text{Let }A\\text{ be a set, }E=h\\nu\\text{, and the }x\\text{-axis flat.}']}                                                                                            | ${'Let $A$ be a set, $E=h\\nu$, and the $x$-axis flat.'}
 `('$what', async ({ lines, text }) => {
   const formula = typesetFormula(`\\begin{array}{l}${lines.join('\\\\')}\\end{array}`) as TypesetFormula;
   expect(await read(drawFormula(formula, 36))).toMatchObject({ text, latex: '' });
