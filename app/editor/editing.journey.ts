@@ -154,6 +154,7 @@ test('the panes stay together when many lines come in, here or from another devi
     });
   const places = async () => [await wordsAtTop('.cm-line'), await wordsAtTop('#preview-content > *')];
   await page.locator('.cm-scroller').evaluate((element) => element.scrollTo(0, 2000));
+  await editorOf(page).getByText('Paragraph 50 of this note.').waitFor();
   await clickBehind(page, 'Paragraph 50 of this note.');
   await page.keyboard.insertText(`\n\n${paragraphs(300).split('\n\n').slice(200).join('\n\n')}`);
   const [line, block] = await atRest(places);
