@@ -1,5 +1,5 @@
 import type { Rule } from './geometry';
-import { around, type Box, centre, height, middle, mostCommon, sharedHeight, width } from './geometry';
+import { around, type Box, centre, gapX, height, middle, mostCommon, sharedHeight, width } from './geometry';
 import { functionsWithLimits } from './symbols';
 
 /** Anything that stands in a line: a glyph, or a part of a formula that is already read. */
@@ -252,7 +252,7 @@ function joinGaps<T extends Standing>(rows: readonly Row<T>[]): Row<T>[] {
         Math.abs(row.size - other.size) < 0.2 * other.size &&
         Math.abs(row.baseline - other.baseline) < 0.35 * other.size &&
         other.members.every((member) => member.right < row.left + 0.5 || member.left > row.right - 0.5) &&
-        other.members.some((member) => Math.max(row.left - member.right, member.left - row.right) < 0.6 * row.size),
+        other.members.some((member) => gapX(row, member) < 0.6 * row.size),
     );
     if (host) {
       host.members.push(...row.members);
@@ -294,7 +294,7 @@ function isAccent(flat: Standing, letter: Standing): boolean {
 /** A letter set a little lower or higher between others, as in the names of typesetting programs. */
 function isShifted(letter: Standing, word: Standing): boolean {
   const shift = Math.abs(letter.baseline - word.baseline);
-  const apart = Math.max(letter.left - word.right, word.left - letter.right);
+  const apart = gapX(letter, word);
   return (
     !letter.tall &&
     !word.tall &&
@@ -334,7 +334,7 @@ function fractionParts<T extends Standing>(
     if (run.tall && Math.abs(run.right - rule.left) < 0.1 * run.size && Math.abs(run.top - rule.top) < 0.1 * run.size) crossed = true;
     if (run.right < rule.left + 0.3 || run.left > rule.right - 0.3) {
       // What stands beside the bar of a fraction is level with it, and not with the words above it.
-      const gap = Math.max(rule.left - run.right, run.left - rule.right);
+      const gap = gapX(rule, run);
       isInLine ||= gap < run.size && run.top < rule.top && run.baseline > rule.bottom;
       return;
     }

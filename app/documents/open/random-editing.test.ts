@@ -20,7 +20,7 @@ const badHardDays = [235319549];
 async function live(seed: number) {
   const isHard = seed % 2 === 1 && !badDays.includes(seed);
   const { root, notes, editor, currentData, confirm } = await openPage();
-  const { random, oneOf, story, tell, line, spend } = randomDay(seed, currentData);
+  const { random, oneOf, story, tell, line, spend, answerQuestions } = randomDay(seed, currentData);
   const chance = (share: number) => random() < share;
   const typed = new Set<string>();
   /** Words that the user has given up when he was asked. */
@@ -30,16 +30,7 @@ async function live(seed: number) {
   };
 
   notes.line = line.carry;
-  vi.spyOn(root.modal, 'openUnsavedChangesConfirmationModal').mockImplementation((reply) => {
-    root.modal.isUnsavedChangesConfirmationOpen = true;
-    const answer = line.isGood ? 'accept' : oneOf(['accept', 'accept', 'reject', 'cancel'] as const);
-    tell(`answers ${answer}`);
-    setTimeout(() => {
-      if (answer === 'reject') giveUp();
-      reply(answer);
-      root.modal.closeUnsavedChangesConfirmationModal();
-    }, random() * 2000);
-  });
+  answerQuestions(root, giveUp);
   confirm.mockImplementation(() => {
     const agrees = line.isGood || chance(0.3);
     tell(`takes the other text: ${agrees}`);

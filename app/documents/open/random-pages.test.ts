@@ -37,7 +37,7 @@ async function live(seed: number) {
     return { root, currentData: root.uiStore.currentData, editor: new FakeEditor(root), stopListening: () => {} };
   };
   let page = open();
-  const { random, oneOf, story, tell, line, changeClock, spend } = randomDay(seed, {
+  const { random, oneOf, story, tell, line, changeClock, spend, answerQuestions } = randomDay(seed, {
     get documentSaveState() {
       return page.currentData.documentSaveState;
     },
@@ -98,16 +98,7 @@ async function live(seed: number) {
     const { root, currentData, editor } = page;
     addEventListener('beforeunload', root.uiStore.onBeforeUnload);
     root.detector.onDetectorDidMount();
-    vi.spyOn(root.modal, 'openUnsavedChangesConfirmationModal').mockImplementation((reply) => {
-      root.modal.isUnsavedChangesConfirmationOpen = true;
-      const answer = line.isGood ? 'accept' : oneOf(['accept', 'accept', 'reject', 'cancel'] as const);
-      tell(`answers ${answer}`);
-      setTimeout(() => {
-        if (answer === 'reject') giveUp();
-        reply(answer);
-        root.modal.closeUnsavedChangesConfirmationModal();
-      }, random() * 2000);
-    });
+    answerQuestions(root, giveUp);
     page.stopListening = appHistory.listen(pagesOf(currentData, editor));
     const [, , , id, view] = appHistory.address().split('/');
     editor.mount();

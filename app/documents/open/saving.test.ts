@@ -195,13 +195,18 @@ test('a save that arrived just before the session ended is no conflict after the
   expect([notes.notes.get('a')?.content, notes.notes.get('a')?.version]).toEqual(['A. one two', 3]);
 });
 
-test('who keeps his text against a newer one can have it as a new note', async () => {
-  const { root, editor, notes, currentData } = await openPage();
-  const { offeredTexts } = root.notes;
-  editor.type(' mine');
-  notes.save(notes.notes.get('a') as never, 'Theirs.');
+/** A page whose user has kept his text against a newer one, and is offered a new note for it. */
+async function keepOwnText() {
+  const page = await openPage();
+  page.editor.type(' mine');
+  page.notes.save(page.notes.notes.get('a') as never, 'Theirs.');
   await pass(3280);
-  const [offered] = offeredTexts.all;
+  const { offeredTexts } = page.root.notes;
+  return { ...page, offeredTexts, offered: offeredTexts.all[0] };
+}
+
+test('who keeps his text against a newer one can have it as a new note', async () => {
+  const { editor, notes, currentData, offeredTexts, offered } = await keepOwnText();
   notes.line = (_request, answer) => {
     editor.type('!');
     notes.line = (_next, nextAnswer) => nextAnswer();
@@ -215,12 +220,7 @@ test('who keeps his text against a newer one can have it as a new note', async (
 });
 
 test('a text that had become a note without an answer takes along what was written since', async () => {
-  const { root, editor, notes, currentData } = await openPage();
-  const { offeredTexts } = root.notes;
-  editor.type(' mine');
-  notes.save(notes.notes.get('a') as never, 'Theirs.');
-  await pass(3280);
-  const [offered] = offeredTexts.all;
+  const { editor, notes, currentData, offeredTexts, offered } = await keepOwnText();
   notes.line = (_request, answer) => {
     answer();
     return noReply();

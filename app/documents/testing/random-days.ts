@@ -1,5 +1,6 @@
 import { vi } from 'vitest';
 import { appHistory } from '../../core/router/app-history';
+import type { RootStore } from '../../root/root-store';
 import { noReply, refusal } from '../../root/test-root';
 import type { CurrentDataStore } from '../open/current-data-store';
 import { pass } from './clean-page';
@@ -84,7 +85,20 @@ export function randomDay(seed: number, currentData: Pick<CurrentDataStore, 'doc
     line.isGood = true;
     await pass(60_000);
   }
-  return { random, oneOf, story, tell, line, changeClock, spend };
+  /** The user answers the question about unsaved text after a while. On a good line he always saves. */
+  const answerQuestions = ({ modal }: RootStore, giveUp: () => void) => {
+    vi.spyOn(modal, 'openUnsavedChangesConfirmationModal').mockImplementation((reply) => {
+      modal.isUnsavedChangesConfirmationOpen = true;
+      const answer = line.isGood ? 'accept' : oneOf(['accept', 'accept', 'reject', 'cancel'] as const);
+      tell(`answers ${answer}`);
+      setTimeout(() => {
+        if (answer === 'reject') giveUp();
+        reply(answer);
+        modal.closeUnsavedChangesConfirmationModal();
+      }, random() * 2000);
+    });
+  };
+  return { random, oneOf, story, tell, line, changeClock, spend, answerQuestions };
 }
 
 /** `SEED=7` lives one day again. `LIVES=2000` tries new ones by hand: a rare bad one must not stop a change that has nothing to do with it. */

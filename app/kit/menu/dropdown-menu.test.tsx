@@ -5,16 +5,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { useFocusTrail } from '../focus';
 import { ActionSheetProvider } from '../sheet/action-sheets';
 import { DropdownMenu } from './dropdown-menu';
-
-// Missing in jsdom; nothing is laid out here.
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    unobserve() {}
-    disconnect() {}
-  },
-);
+import '../testing/resize-observer';
 
 const copy = vi.fn();
 const onVisibleChange = vi.fn();

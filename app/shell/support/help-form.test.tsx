@@ -1,19 +1,12 @@
 // @vitest-environment jsdom
 import { cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { i18nReady } from 'locales';
-import { afterEach, beforeAll, expect, test, vi } from 'vitest';
+import { afterEach, beforeAll, expect, test } from 'vitest';
 import { RootStoreContext } from '../../core/use-stores';
 import { refusal, testRoot } from '../../root/test-root';
 import { ContactForm } from './contact-form';
+import '../../kit/testing/resize-observer';
 
-vi.stubGlobal(
-  'ResizeObserver',
-  class {
-    observe() {}
-    unobserve() {}
-    disconnect() {}
-  },
-);
 beforeAll(() => i18nReady);
 afterEach(cleanup);
 const asksToStay = () => !dispatchEvent(new Event('beforeunload', { cancelable: true }));

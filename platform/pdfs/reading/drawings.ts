@@ -1,4 +1,4 @@
-import { around, type Box, height, isWithin, width } from '../../formulas/geometry';
+import { around, type Box, gapX, gapY, height, isWithin, width } from '../../formulas/geometry';
 import type { DrawnLine } from './drawn-lines';
 import type { Glyph, PageInk } from './glyphs';
 
@@ -23,7 +23,7 @@ const LABEL_GAP = 7;
 const MARGIN = 2;
 
 const areaOf = (box: Box) => width(box) * height(box);
-const gapOf = (a: Box, b: Box) => Math.max(a.left - b.right, b.left - a.right, a.top - b.bottom, b.top - a.bottom);
+const gapOf = (a: Box, b: Box) => Math.max(gapX(a, b), gapY(a, b));
 const withMargin = ({ left, right, top, bottom }: Box, margin: number): Box => ({
   left: left - margin,
   right: right + margin,
@@ -107,7 +107,7 @@ function grown(drawing: Box, straight: readonly DrawnLine[]): Box {
   let box = drawing;
   let rest = straight;
   for (;;) {
-    const touching = rest.filter((line) => edgesOf(line).some((edge) => gapOf(edge, box) < TOUCH));
+    const touching = rest.filter((line) => gapOf(line, box) < TOUCH && edgesOf(line).some((edge) => gapOf(edge, box) < TOUCH));
     if (!touching.length) return box;
     box = around([box, ...touching]);
     rest = rest.filter((line) => !touching.includes(line));

@@ -1,4 +1,4 @@
-import type { Box } from '../../formulas/geometry';
+import { around, type Box, height, width } from '../../formulas/geometry';
 import { type Matrix, pointUnder } from './matrix';
 import { CLOSE, MOVE, type Point, partsOfPath } from './paths';
 
@@ -14,7 +14,7 @@ const LEAST_ASKEW = 0.35;
 const MOST_CORNERS_OF_TIP = 6;
 
 class Stroke {
-  private readonly box: Box = { left: Infinity, right: -Infinity, top: Infinity, bottom: -Infinity };
+  private box = around([]);
   private way = 0;
   private askew = 0;
   corners = 0;
@@ -22,18 +22,12 @@ class Stroke {
   constructor(private from: Point) {}
 
   goOn(points: readonly Point[]): void {
-    const all = [this.from, ...points];
-    const xs = all.map(([x]) => x);
-    const ys = all.map(([, y]) => y);
-    const part = { left: Math.min(...xs), right: Math.max(...xs), top: Math.min(...ys), bottom: Math.max(...ys) };
-    const [wide, high] = [part.right - part.left, part.bottom - part.top];
+    const part = around([this.from, ...points].map(([x, y]) => ({ left: x, right: x, top: y, bottom: y })));
+    const [wide, high] = [width(part), height(part)];
     const way = Math.hypot(wide, high);
     this.way += way;
     if (Math.min(wide, high) > LEAST_SLOPE * Math.max(wide, high)) this.askew += way;
-    this.box.left = Math.min(this.box.left, part.left);
-    this.box.right = Math.max(this.box.right, part.right);
-    this.box.top = Math.min(this.box.top, part.top);
-    this.box.bottom = Math.max(this.box.bottom, part.bottom);
+    this.box = around([this.box, part]);
     this.corners++;
     this.from = points.at(-1) as Point;
   }

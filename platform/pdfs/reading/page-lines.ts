@@ -1,4 +1,4 @@
-import { around, type Box, centre, isWithin, middle, mostCommon, type Rule, width } from '../../formulas/geometry';
+import { around, type Box, centre, gapX, isWithin, middle, mostCommon, type Rule, width } from '../../formulas/geometry';
 import { axisOf, type Row, rowsOf } from '../../formulas/rows';
 import { joinAccents } from './accents';
 import { rulesOfTables } from './cell-frames';
@@ -95,7 +95,7 @@ function isOrnament(rule: Rule, glyphs: readonly Glyph[], column: Box): boolean 
   // Signs that stand at the height of the line, right beside it, go on in its formula.
   const goesOn = (glyph: Glyph) =>
     Math.abs(axisOf(glyph) - middle(rule)) < 0.15 * glyph.size &&
-    Math.max(rule.left - glyph.right, glyph.left - rule.right) < 0.6 * glyph.size &&
+    gapX(rule, glyph) < 0.6 * glyph.size &&
     (glyph.right < rule.left + 1 || glyph.left > rule.right - 1);
   if (glyphs.some(goesOn)) return false;
   if (width(rule) > Math.max(200, 0.95 * width(column))) return true;

@@ -1,4 +1,4 @@
-import { around, type Box, height, isWithin, width } from '../../formulas/geometry';
+import { around, type Box, gapX, gapY, height, isWithin, width } from '../../formulas/geometry';
 import { fontKind } from './fonts';
 import type { Glyph, PageInk } from './glyphs';
 
@@ -6,9 +6,6 @@ import type { Glyph, PageInk } from './glyphs';
 const MOST_SHAPES = 1500;
 /** A lone shape beside the text is an icon. */
 const FEWEST_ALONE = 3;
-
-const gapX = (a: Box, b: Box) => Math.max(a.left - b.right, b.left - a.right);
-const gapY = (a: Box, b: Box) => Math.max(a.top - b.bottom, b.top - a.bottom);
 
 /** Shapes that stand as close as the signs of a formula do. */
 function groupsOf(shapes: readonly Box[], em: number): Box[][] {

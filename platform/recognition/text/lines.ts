@@ -1,11 +1,11 @@
-import { around, type Box, height, width } from '../../formulas/geometry';
+import { around, type Box, gapX, gapY, height, width } from '../../formulas/geometry';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import type { WordLine } from './words';
 
 /** How far a piece of ink is from a line. Beside it counts less than above or below: of a formula often only some signs are seen. */
 function distance(blob: Blob, line: Box): number {
-  const across = Math.max(0, line.left - blob.right, blob.left - line.right);
-  const apart = Math.max(line.top - blob.bottom, blob.top - line.bottom);
+  const across = Math.max(0, gapX(line, blob));
+  const apart = gapY(line, blob);
   return (apart < 0 ? 0.2 : 1) * across + 3 * apart;
 }
 
@@ -54,8 +54,7 @@ export function besideEachOther(lines: readonly WordLine[]): WordLine[][] {
     const reach = 3 * height(box);
     const isBeside = (group: WordLine[]) => {
       const other = around(group.flat());
-      const shared = Math.min(box.bottom, other.bottom) - Math.max(box.top, other.top);
-      return shared > 0.2 * Math.min(height(box), height(other)) && box.left < other.right + reach && box.right > other.left - reach;
+      return -gapY(box, other) > 0.2 * Math.min(height(box), height(other)) && gapX(box, other) < reach;
     };
     const beside = groups.filter(isBeside);
     groups = [...groups.filter((group) => !beside.includes(group)), [...beside.flat(), line]];
