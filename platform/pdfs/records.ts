@@ -24,21 +24,47 @@ export interface PdfRecord {
   ocr_pdf_id: string;
   output_formats?: Record<string, string>;
 }
-type PdfRow = Omit<PdfRecord, 'page_ranges'> & { page_ranges: string };
+type PdfRow = Omit<PdfRecord, 'folder_id' | 'page_ranges' | 'output_formats'> & { folder_id: string | null; page_ranges: string };
 
-const columns = `id, input_file, status, ifnull(folder_id, '') AS folder_id, created_at, modified_at, num_pages AS num_pages_pdf,
-  page_ranges, total_pages, completed_pages, images_id AS ocr_pdf_id`;
+/** Where the fields of a record are stored. */
+const columnOf: Record<keyof PdfRow, string> = {
+  id: 'id',
+  input_file: 'input_file',
+  status: 'status',
+  folder_id: 'folder_id',
+  created_at: 'created_at',
+  modified_at: 'modified_at',
+  num_pages_pdf: 'num_pages',
+  page_ranges: 'page_ranges',
+  total_pages: 'total_pages',
+  completed_pages: 'completed_pages',
+  ocr_pdf_id: 'images_id',
+};
+const columns = Object.entries(columnOf).map(([field, column]) => `${column} AS ${field}`);
 
 /** What a converted PDF can be read as. Relative addresses: a message has no request that could tell the origin. */
 export const outputFormats = ['qmd', 'md', 'pdf'] as const;
 
 const record = (row: PdfRow): PdfRecord => ({
   ...row,
+  folder_id: row.folder_id ?? '',
   page_ranges: JSON.parse(row.page_ranges),
   ...(row.status === 'completed' && {
     output_formats: Object.fromEntries(outputFormats.map((format) => [format, `/v1/pdfs/${row.id}/${format}`])),
   }),
 });
+
+/** What an upload must say of its PDF: every field, except those named here, which begin with their default and change as it is read. */
+type NewPdf = Omit<PdfRecord, 'status' | 'completed_pages' | 'output_formats'>;
+
+export function addPdf(store: Store, userId: number, pdf: NewPdf, tempFileUuid: string | null): void {
+  const fields = Object.keys(pdf) as (keyof NewPdf)[];
+  store.run(
+    `INSERT INTO pdfs (user_id, temp_file_uuid, ${fields.map((field) => columnOf[field])})
+     VALUES (:userId, :tempFileUuid, ${fields.map((field) => `:${field}`)})`,
+    { ...pdf, userId, tempFileUuid, folder_id: pdf.folder_id || null, page_ranges: JSON.stringify(pdf.page_ranges) },
+  );
+}
 
 export function pdfFor(store: Store, userId: number, id: string): PdfRecord | undefined {
   const row = store.get<PdfRow>(`SELECT ${columns} FROM pdfs WHERE id = :id AND user_id = :userId AND status <> 'deleted'`, { id, userId });

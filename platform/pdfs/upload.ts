@@ -12,7 +12,7 @@ import type { Drawn } from './page-images/drawing';
 import { pagesOf, resolvePageRanges } from './page-ranges';
 import { READ_PDF } from './read-job';
 import type { TextStyle } from './reading/child';
-import { announcePdf, needPdf, type PdfRecord } from './records';
+import { addPdf, announcePdf, needPdf, type PdfRecord } from './records';
 import { LARGEST_PDF, tempFile } from './temp-files';
 
 const MOST_PAGES = 5000;
@@ -92,7 +92,7 @@ export async function uploadedPdf(
     const ranges = resolvePageRanges(textIn(options, 'page_ranges') ?? '', checked.pages);
     const pages = pagesOf(ranges).length;
     if (pages > MOST_PAGES) throw new Refusal(400, 'invalid_page_ranges');
-    const folderId = textIn(options, 'folder_id') || null;
+    const folderId = textIn(options, 'folder_id') ?? '';
     const style = textStyle(options);
     const id = randomUUID();
     const now = new Date().toISOString();
@@ -100,21 +100,21 @@ export async function uploadedPdf(
       if (folderId) needFolder(store, userId, folderId);
       mkdirSync(pdfFolder(store.folder, id), { recursive: true });
       renameSync(file, originalIn(pdfFolder(store.folder, id)));
-      store.run(
-        `INSERT INTO pdfs (id, user_id, folder_id, input_file, images_id, temp_file_uuid, num_pages, page_ranges, total_pages, created_at, modified_at)
-         VALUES (:id, :userId, :folderId, :name, :imagesId, :uuid, :all, :ranges, :pages, :now, :now)`,
+      addPdf(
+        store,
+        userId,
         {
           id,
-          userId,
-          folderId,
-          name,
-          imagesId: randomBytes(18).toString('hex'),
-          uuid: tempFileUuid ?? null,
-          all: checked.pages,
-          ranges: JSON.stringify(ranges),
-          pages,
-          now,
+          folder_id: folderId,
+          input_file: name,
+          ocr_pdf_id: randomBytes(18).toString('hex'),
+          num_pages_pdf: checked.pages,
+          page_ranges: ranges,
+          total_pages: pages,
+          created_at: now,
+          modified_at: now,
         },
+        tempFileUuid ?? null,
       );
       jobs.add(READ_PDF, id, style);
       announcePdf(store, announce, id);
