@@ -37,10 +37,21 @@ const fonts: Record<NoteExportFormat, readonly string[]> = {
   'tex.zip': ['CMU Serif', ...webFonts],
 };
 
-/** The formats that the server makes of a document, as it is asked for them; nothing for those that this page makes. */
-const serverFormats: string[] = [...noteExportFormats, ExportFormat.md];
-export const getConversionFormats = (format: string): Record<string, true> | undefined =>
-  serverFormats.includes(format) ? { [format]: true } : undefined;
+/** Whether the server makes a document's file. The others are made by this page, in `docExportToFormat`, or offered for no document. */
+const isMadeByServer: Record<ExportFormat, boolean> = {
+  docx: true,
+  pdf: true,
+  'latex.pdf': true,
+  'tex.zip': true,
+  md: true,
+  qmd: false,
+  html: false,
+  png: false,
+  none: false,
+};
+/** As the server is asked for a document's file; nothing for a format that it doesn't make. */
+export const getConversionFormats = (format: ExportFormat): Record<string, true> | undefined =>
+  isMadeByServer[format] ? { [format]: true } : undefined;
 
 export const getFontLanguages = (_font: string): readonly string[] => ['English'];
 

@@ -25,14 +25,16 @@ const targets: Record<string, (source: string) => string> = {
 export const getConversionFormatLabel = (format: string, source: string, toOverleaf = false): string =>
   toOverleaf ? 'Overleaf' : (targets[format]?.(source) ?? format);
 
-const titles: Record<string, () => string> = {
+/** The two kinds of PDF are called after what they are made of; the last two are never interrupted. */
+type TitledAlike = Exclude<ExportFormat, ExportFormat.pdf | ExportFormat.latex_pdf | ExportFormat.png | ExportFormat.none>;
+const titles: Record<TitledAlike, () => string> = {
   [ExportFormat.md]: () => i18n.t('markdown'),
   [ExportFormat.qmd]: () => i18n.t('quenlo_markdown'),
   [ExportFormat.docx]: () => i18n.t('docx'),
   [ExportFormat.tex_zip]: () => i18n.t('latex'),
   [ExportFormat.html]: () => i18n.t('html'),
 };
-const titlesBySource: Record<string, typeof titles> = {
+const titlesBySource: Record<string, Record<string, () => string>> = {
   [ConversionSourceType.doc]: { ...titles, [ExportFormat.pdf]: withHtml, [ExportFormat.latex_pdf]: withLatex },
   [ConversionSourceType.pdf]: { ...titles, [ExportFormat.pdf]: () => i18n.t('original_pdf') },
 };

@@ -7,7 +7,7 @@ import { type StoredConversion, takeStoredConversions } from './stored-conversio
 type Resume = (root: RootStore, pdf: QuenloFile, stored: StoredConversion) => unknown;
 const nameOf = ({ title }: QuenloFile) => trimPdfExtension(title);
 
-const pdfExports: Partial<Record<ExportFormat, Resume>> = {
+const pdfExports: Record<ExportFormat, Resume | undefined> = {
   [ExportFormat.pdf]: ({ conversions, filesExports }, pdf, { converted }) =>
     converted ? conversions.pdfExportToPDFHtmlByPdfUuid(pdf.id, nameOf(pdf)) : filesExports.downloadPdf(pdf),
   [ExportFormat.md]: ({ conversions }, pdf) => conversions.pdfExportToMarkdownByPdfUuid(pdf.id, nameOf(pdf)),
@@ -17,6 +17,9 @@ const pdfExports: Partial<Record<ExportFormat, Resume>> = {
     conversions.pdfExportToZippedLatexByPdfUuid(pdf.id, nameOf(pdf), toOverleaf),
   [ExportFormat.html]: ({ filesExports }, pdf) => filesExports.pdfExportToHtml(pdf),
   [ExportFormat.latex_pdf]: ({ conversions }, pdf) => conversions.pdfExportToPDFLatexByPdfUuid(pdf.id, nameOf(pdf)),
+  // No PDF is offered in these.
+  [ExportFormat.png]: undefined,
+  [ExportFormat.none]: undefined,
 };
 
 /** Starts the export of a PDF again, by the format that a notice or a stored record names. */
