@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { checkTable } from './check';
 import { fillTables } from './fill';
-import { languagesWithTable, readTable, readTableText, tableText } from './tables';
+import { languagesWithTable, readTable, readTableText, type Table, tableText } from './tables';
 
 test.each(languagesWithTable())('the table "%s" is complete and in its fixed layout', (code) => {
   expect(checkTable(readTable('en'), readTable(code))).toEqual([]);
@@ -36,4 +36,13 @@ test('only gaps are translated, once for all languages that lack a text', async 
     ['B', ['fr']],
   ]);
   expect(tables).toEqual({ en: { a: 'A', g: { b: 'B' } }, de: { a: 'Ah', g: { b: 'Be' } }, fr: { a: '', g: { b: 'Bé' } } });
+});
+
+test('a new English text comes into the other tables, in its place', async () => {
+  const tables: Record<string, Table> = {
+    en: { a: 'A', b: 'B', g: { c: 'C', d: 'D' }, h: { e: 'E' } },
+    de: { gone: 'Weg', b: 'Be', g: { d: 'De' } },
+  };
+  await fillTables(tables, async (text) => `de: ${text}!`);
+  expect(JSON.stringify(tables.de)).toBe('{"a":"A!","b":"Be","g":{"c":"C!","d":"De"},"h":{"e":"E!"}}');
 });
