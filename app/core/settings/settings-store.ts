@@ -24,8 +24,11 @@ const otherKeys = {
 } as const;
 const keyOf = (setting: string) => (otherKeys as Record<string, string>)[setting] ?? setting;
 
+type Effect = (root: RootStore) => void;
+/** For what is read anew each time that it is needed. What the editor or the preview holds on to has to be told. */
+const none: Effect = () => {};
 /** What a changed setting does, whichever tab it was changed in. */
-const effects: { [Setting in keyof SettingsStore]?: (root: RootStore) => void } = {
+const effects = {
   showIncludeDiagrams: ({ mobileNativeApi }) => mobileNativeApi.changeConfigSettings(),
   showLineNumbers: ({ editorUI, settings }) => editorUI.setSettingsLineNumbers(settings.showLineNumbers),
   enableInlineRenderingInTwoPaneMode: ({ editorUI }) => editorUI.reRenderContent(true),
@@ -38,7 +41,17 @@ const effects: { [Setting in keyof SettingsStore]?: (root: RootStore) => void } 
     // Folding hides the place that a search has led to: it is marked and opened again.
     if (settings.enableCollapsing) editorUI.foldAll(location.search ? editorUI.highlightSearchByOffset : undefined);
   },
-};
+  scrollSyncing: none,
+  autocopyKivo: none,
+  showPdfConversionNotification: none,
+  showPdfUploadModal: none,
+  sectionNumbering: none,
+  equationNumbering: none,
+} satisfies Record<string, Effect>;
+type ExportSetting = ReturnType<typeof fontField | typeof fontSizeField | typeof optionsField> | 'defaultDocxExportLanguage';
+/** A new setting gets its line in `effects` first. */
+type Kept = keyof typeof effects | ExportSetting;
+const effectOf: { [Setting in Kept]?: Effect } = effects;
 
 /** Every preference of the user. Each is read once, when the page starts, and written when it changes. */
 export class SettingsStore {
@@ -236,11 +249,11 @@ export class SettingsStore {
   setShowExportOptions(format: string, flag: boolean) {
     if (isNoteExportFormat(format)) this.keep(optionsField(format), flag);
   }
-  private keep<Field extends keyof SettingsStore>(field: Field, value: this[Field] & (string | number | boolean)) {
+  private keep<Field extends Kept>(field: Field, value: this[Field] & (string | number | boolean)) {
     if (this[field] === value) return;
     this[field] = value;
     store(keyOf(field), value);
-    effects[field]?.(this.rootStore);
+    effectOf[field]?.(this.rootStore);
   }
   /**
    * What is changed in one tab holds in all of them. A tab that slept hears of several changes at once: only what is stored by now
@@ -252,7 +265,7 @@ export class SettingsStore {
     if (key === 'userLanguage') return this.changeLanguage(text, false);
     if (key === 'darkMode') return this.darkMode !== (text === 'true') && this.switchDarkMode(!this.darkMode);
     if (key in this.delimiterIndexes) return this.setDelimiterIndex(Number(text), key as DelimiterGroupKey);
-    const setting = (Object.keys(otherKeys).find((name) => keyOf(name) === key) ?? key) as keyof SettingsStore;
+    const setting = (Object.keys(otherKeys).find((name) => keyOf(name) === key) ?? key) as Kept;
     const values: Record<string, unknown> = { boolean: text === 'true', number: Number(text), string: text };
     const kind = typeof this[setting];
     if (kind in values) this.keep(setting, values[kind] as never);
