@@ -1,4 +1,4 @@
-import { message, notification } from 'antd';
+import { notification } from 'antd';
 import { CircleCheck, CircleX, Info, TriangleAlert, X } from 'lucide-react';
 import { type ReactNode, useEffect } from 'react';
 import { Spinner } from '../spinner';
@@ -38,7 +38,6 @@ const parts = {
 const heading = { font: 'var(--text-strong)' };
 
 let notices: ReturnType<typeof notification.useNotification>[0] | undefined;
-let messages: ReturnType<typeof message.useMessage>[0] | undefined;
 
 /** A toast in a corner of the window. */
 export function notify({ kind = 'info', title, text, duration = 3, placement = 'bottomRight', ...rest }: Notice) {
@@ -58,14 +57,6 @@ export function notify({ kind = 'info', title, text, duration = 3, placement = '
 /** Takes away a notice whose matter is settled. */
 export const endNotice = (key: string) => notices?.destroy(key);
 
-/** One short line near the top, for two seconds: "Link copied". A new one takes the place of the last. */
-export const showMessage = (text: ReactNode) => {
-  messages?.open({ content: text });
-};
-
-// The line appears just below the navbar's upper edge, wherever that has scrolled to.
-const messageTop = () => (document.getElementById('bubble-container')?.getBoundingClientRect().top ?? 0) + 2;
-
 /** An element of their own: in the body itself, as the kit would have it, React hears each event of the page twice. */
 const getContainer = () => {
   const id = 'notices';
@@ -74,17 +65,10 @@ const getContainer = () => {
 
 export function NoticesHost() {
   const [openNotices, noticesPlace] = notification.useNotification({ getContainer });
-  const [openMessages, messagesPlace] = message.useMessage({ getContainer, maxCount: 1, duration: 2, top: messageTop() });
   useEffect(() => {
     notices = openNotices;
-    messages = openMessages;
-  }, [openNotices, openMessages]);
-  return (
-    <>
-      {noticesPlace}
-      {messagesPlace}
-    </>
-  );
+  }, [openNotices]);
+  return noticesPlace;
 }
 
 /** Lifts the toasts of the lower right corner above what else stands there. */
