@@ -3,6 +3,9 @@ import { escapeRegExp } from 'lodash-es';
 import { PARLITH_CDN } from './config';
 import { IS_MOBILE } from './device';
 
+// Host applications and other programs call the core, the stores and the engine by their names: an export or a method that nothing
+// here uses may be theirs. Only the widgets in `../kit/` are for this application alone.
+
 // What this build offers
 export const ENABLE_PDFS = true;
 export const ENABLE_HOME = true;

@@ -62,8 +62,9 @@ export { createRenderWorker } from './render-worker';
 configure({ enforceActions: 'never' });
 
 /**
- * The one root of the application's state. The fields are created in the order in which they stand: a constructor
- * may use the stores above its own, sends no request and starts no timer. Stores import this class as a type only.
+ * The one root of the application's state. The fields are created in the order in which they stand: a constructor may use
+ * only the stores above its own, sends no request and starts no timer. After that each store may use every other one.
+ * Stores import this class as a type only.
  */
 export class RootStore {
   /** Exists from `initAuth` on: no request goes out before the first render. */

@@ -1,6 +1,6 @@
 import type { ArticleStatus, ArticleType } from '../enums';
 
-/** Times come from the server as texts; `parseDates` turns them into dates. */
+/** The server sends texts, and records keep them. `QuenloFile` gives the dates. */
 export type Time = string | number | Date;
 
 export interface FolderRecord {

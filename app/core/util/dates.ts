@@ -1,3 +1,4 @@
+// For other callers of the core: this application's own records keep their times as they came.
 import type { Time } from '../files/records';
 
 interface Dated {
