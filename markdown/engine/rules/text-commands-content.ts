@@ -12,6 +12,12 @@ export interface CommandGroup {
   nextPos: number;
 }
 
+/** A command with one of these names, and the blanks before its group. Longer names go first: behind \text, \textsc would never match. */
+export function commandPattern(names: string[]): RegExp {
+  const longestFirst = names.toSorted((a, b) => b.length - a.length);
+  return new RegExp(`^\\\\(${longestFirst.join('|')})[ \\t\\n]*`);
+}
+
 /** Reads the command at the current position. The pattern gives its name and takes the blanks before its group. */
 export function readCommand({ src, pos }: InlineState, command: RegExp): CommandGroup | undefined {
   if (src[pos] !== '\\') return undefined;

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { rendered } from '../../testing/render';
+import { commandPattern } from './text-commands-content';
 
 const inline = (text: string, options = {}) => rendered(text, { renderElement: { inLine: true }, ...options });
 
@@ -26,6 +27,10 @@ test.each`
   ${'a \\\\( b'}               | ${'a <br>( b'}
   ${'[a \\\\ b'}               | ${'[a <br> b'}
 `('behind a heading, $text', ({ text, after }) => expect(rendered(`\\section*{A}\n\n${text}`)).toContain(`<div>${after}</div>`));
+
+test('a command is read by its whole name, wherever that stands in the list', () => {
+  expect('\\textsc{a}'.match(commandPattern(['text', 'textsc']))?.[1]).toBe('textsc');
+});
 
 test('a block with dot leaders says so', () => {
   expect(rendered('a \\dotfill b')).toMatch(/^<div data-has-dotfill="true">/);
