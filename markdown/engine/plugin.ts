@@ -1,11 +1,12 @@
 import { mdPluginChemistry } from '../chemistry/plugin';
 import { mdLatexFootnotes, mdPluginList, mdPluginTableTabular } from '../latex';
 import { mdPluginMathEngine } from '../math/plugin';
-import type { Parser } from './framework';
+import { optionsOf, type Parser, placeRules } from './framework';
 import { injectLabelIdToParagraph } from './html/line-numbers';
 import { validateLinkEnableFile } from './link-check';
 import { type MarkdownToHtmlOptions, pipelineDefaults, withDefaults } from './options';
 import { trackSourcePositions } from './positions/parser-overrides';
+import { ruleOrder } from './rule-order';
 import { mdPluginHighlightCode } from './rules/code';
 import { mdPluginAnchor, mdPluginTOC } from './rules/contents';
 import { mdPluginSvgToBase64 } from './rules/images';
@@ -33,6 +34,7 @@ export function quenloMarkdownPlugin(parser: Parser, options: DialectOptions = {
   parser.use(mdPluginChemistry, parserOptions.smiles);
   parser.use(mdPluginTableTabular);
   parser.use(mdPluginList);
+  placeRules(parser, ruleOrder(optionsOf(parser)));
   parser.use(mdPluginMathEngine({}));
   parser.use(mdPluginText());
   parser.use(mdLatexFootnotes, {});

@@ -1,9 +1,6 @@
 import { escapeHtml, type Parser, type RenderRule, type Token } from '../engine/framework';
 import type { ParserOptions } from '../engine/options';
-import { renderReference } from '../engine/rules/references';
 import { applyAttrToMathml, isMathInText } from '../engine/tokens';
-import { renderDiagBoxItem, renderDiagbox, renderTabularInline } from '../latex';
-import { renderGeometry } from './geometry';
 import { renderAsciiMath } from './rules/ascii-math';
 
 /** What stands inside a formula's element: its drawing, or for one that failed what the reader wants to see of it. */
@@ -39,7 +36,7 @@ const renderMath: RenderRule = (tokens, index, options) => {
   return `<${tag}${attributes}>${formulaContent(tokens, index, options)}</${tag}>`;
 };
 
-/** Which renderer writes each of the tokens that the math plugin brings in. */
+/** Which renderer writes each kind of formula. */
 const renderers: Record<string, RenderRule> = {
   math: renderMath,
   inline_math: renderMath,
@@ -49,14 +46,6 @@ const renderers: Record<string, RenderRule> = {
   display_mathML: renderMath,
   inline_mathML: renderMath,
   ascii_math: renderAsciiMath,
-  reference_note: renderReference,
-  reference_note_block: renderReference,
-  usepackage_geometry: renderGeometry,
-  tabular: renderTabularInline,
-  tabular_inline: renderTabularInline,
-  slashbox: renderDiagbox,
-  backslashbox: renderDiagbox,
-  diagbox_item: renderDiagBoxItem,
 };
 
 export function installMathRenderers(parser: Parser): void {

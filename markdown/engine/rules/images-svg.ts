@@ -1,5 +1,5 @@
-import { svgBlock } from '../../math/rules/svg-block';
 import { type BlockRule, escapeHtml, type Parser, placeRules } from '../framework';
+import { svgBlock } from './svg-block';
 
 function toBase64(text: string): string {
   let bytes = '';

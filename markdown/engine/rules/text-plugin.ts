@@ -1,45 +1,30 @@
-import { type Parser, type Placement, placeRules } from '../framework';
-import { textCollapse } from '../positions/source-positions';
-import { getTerminatedRules } from '../tokens';
-import { abstractBlock } from './document-abstract';
-import { authorRenderers, textAuthor } from './document-author';
-import { pageBreakRenderers, pageBreaks, pageBreaksBlock } from './document-page-breaks';
-import { separatingSpan } from './document-separating-span';
-import { headingRenderers, headingSection } from './headings';
-import { addContentsLineBlock, contentsLineRenderers } from './headings-contents-line';
+import type { Parser } from '../framework';
+import { hardBreak, softBreak } from './breaks';
+import { authorRenderers } from './document-author';
+import { pageBreakRenderers } from './document-page-breaks';
+import { headingRenderers } from './headings';
+import { contentsLineRenderers } from './headings-contents-line';
 import { resetCounter } from './headings-counters';
-import { linkifyURL, linkRenderers, strikeThroughRenderers } from './links';
-import { textStyleRenderers, textTypes } from './text-commands';
-import { breakRenderers, dotfill, doubleSlashToSoftBreak, newlineToSpace } from './text-commands-breaks';
+import { renderRuleImage, renderRuleImageBlock } from './images';
+import { linkRenderers, strikeThroughRenderers } from './links';
+import { renderReference } from './references';
+import { textStyleRenderers } from './text-commands';
+import { breakRenderers } from './text-commands-breaks';
 import { iconRenderers } from './text-commands-symbols';
-import { textOut, textUnderline, underlineRenderers } from './underline';
+import { underlineRenderers } from './underline';
+import { renderGeometry } from './usepackage';
 
-const rules: Placement[] = [
-  { chain: 'block', name: 'headingSection', rule: headingSection, before: 'heading' },
-  { chain: 'block', name: 'addContentsLineBlock', rule: addContentsLineBlock, before: 'heading' },
-  { chain: 'block', name: 'separatingSpan', rule: separatingSpan, before: 'headingSection' },
-  { chain: 'block', name: 'abstractBlock', rule: abstractBlock, before: 'lheading' },
-  { chain: 'block', name: 'pageBreaksBlock', rule: pageBreaksBlock, before: 'lheading' },
-  { chain: 'inline', name: 'textTypes', rule: textTypes, before: 'multiMath' },
-  { chain: 'inline', name: 'textAuthor', rule: textAuthor, before: 'textTypes' },
-  { chain: 'inline', name: 'linkifyURL', rule: linkifyURL, before: 'textTypes' },
-  { chain: 'inline', name: 'pageBreaks', rule: pageBreaks, before: 'textTypes' },
-  { chain: 'inline', name: 'doubleSlashToSoftBreak', rule: doubleSlashToSoftBreak, before: 'textTypes' },
-  { chain: 'inline', name: 'textUnderline', rule: textUnderline, before: 'textTypes' },
-  { chain: 'inline', name: 'textOut', rule: textOut, before: 'textTypes' },
-  { chain: 'inline', name: 'dotfill', rule: dotfill, before: 'textTypes' },
-  { chain: 'inline', name: 'newlineToSpace', rule: newlineToSpace, before: 'newline' },
-  { chain: 'inline2', name: 'text_collapse', rule: textCollapse, at: 'text_collapse' },
-];
-
-/** LaTeX text and document commands. Stands behind the math plugin, whose rules it is placed beside. */
+/** How running text, its commands and those of the document are shown. */
 export const mdPluginText = () => (parser: Parser) => {
   resetCounter();
-  placeRules(
-    parser,
-    rules.map((rule) => (rule.chain === 'block' ? { ...rule, alt: getTerminatedRules(rule.name) } : rule)),
-  );
   Object.assign(parser.renderer.rules, {
+    softbreak: softBreak,
+    hardbreak: hardBreak,
+    image: renderRuleImage,
+    image_block: renderRuleImageBlock,
+    reference_note: renderReference,
+    reference_note_block: renderReference,
+    usepackage_geometry: renderGeometry,
     ...headingRenderers,
     ...contentsLineRenderers,
     ...authorRenderers,

@@ -1,7 +1,14 @@
-import { InlineDecimal } from './render-table';
+import { renderDiagBoxItem, renderDiagbox } from './diagonal-cells';
+import { InlineDecimal, renderTabularInline } from './render-table';
 
 export { BeginTabular } from './block-rule';
-export { inlineDiagbox, renderDiagBoxItem, renderDiagbox } from './diagonal-cells';
+export { inlineDiagbox } from './diagonal-cells';
 export { inlineDecimalParse, inlineTabular } from './inline-rule';
-export { renderTabularInline } from './render-table';
-export const decimalRenderers = { inline_decimal: InlineDecimal };
+export const tabularRenderers = {
+  tabular: renderTabularInline,
+  tabular_inline: renderTabularInline,
+  inline_decimal: InlineDecimal,
+  slashbox: renderDiagbox,
+  backslashbox: renderDiagbox,
+  diagbox_item: renderDiagBoxItem,
+};

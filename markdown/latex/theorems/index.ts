@@ -1,5 +1,5 @@
 export { newTheoremBlock } from './declaration-block';
 export { newCommandQedSymbol, newTheorem, setCounterTheorem, theoremStyle } from './declarations';
 export { BeginProof } from './proof-rule';
-export { renderTheorems } from './render-theorems';
+export { theoremRenderers } from './render-theorems';
 export { BeginTheorem } from './theorem-rule';

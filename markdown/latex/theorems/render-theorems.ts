@@ -1,4 +1,4 @@
-import { escapeHtml, type Parser, type RenderRule, type Token } from '../../engine/framework';
+import { escapeHtml, type RenderRule, type Token } from '../../engine/framework';
 import { getLabelByUuidFromLabelsList } from '../../engine/labels';
 import { getStyleFromHighlight } from '../../engine/positions/highlights';
 import type { TheoremStyle } from './numbering';
@@ -19,7 +19,11 @@ const highlightStyle = ({ highlightAll, highlights }: Token): string =>
 const nothing: RenderRule = () => '';
 const closeDiv: RenderRule = () => '</div>';
 
-const renderers: Record<string, RenderRule> = {
+const declarations = ['newtheorem', 'theoremstyle', 'theorem_setcounter', 'renewcommand_qedsymbol', 'qedsymbol'];
+
+/** Theorems, proofs and the declarations that leave nothing to see. */
+export const theoremRenderers: Record<string, RenderRule> = {
+  ...Object.fromEntries(declarations.map((type) => [type, nothing])),
   theorem_open: (tokens, index) => {
     const { uuid, envNumber } = tokens[index];
     const label = getLabelByUuidFromLabelsList(uuid);
@@ -49,10 +53,3 @@ const renderers: Record<string, RenderRule> = {
   qedsymbol_open: () => '<span style="float: right;">',
   qedsymbol_close: () => '</span>',
 };
-
-const declarations = ['newtheorem', 'theoremstyle', 'theorem_setcounter', 'renewcommand_qedsymbol', 'qedsymbol'];
-
-/** Theorems, proofs and the declarations that leave nothing to see. */
-export function renderTheorems(parser: Parser): void {
-  Object.assign(parser.renderer.rules, Object.fromEntries(declarations.map((type) => [type, nothing])), renderers);
-}

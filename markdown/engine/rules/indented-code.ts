@@ -1,6 +1,6 @@
-import type { BlockRule } from '../../engine/framework';
-import { lineText } from '../../engine/rules/document-lines';
-import { openTagMML } from '../../engine/scan/patterns';
+import type { BlockRule } from '../framework';
+import { openTagMML } from '../scan/patterns';
+import { lineText } from './document-lines';
 
 const latex = /^(?:\\(?:title|begin|author|section|subsection|url|textit|\[|abstract)|\$\$)/;
 

@@ -1,5 +1,5 @@
-import { type BlockRule, optionsOf } from '../../engine/framework';
-import { rememberRecent } from '../../engine/scan/recent';
+import { type BlockRule, optionsOf } from '../framework';
+import { rememberRecent } from '../scan/recent';
 
 /** Where each svg element of a text ends, by the place where it begins. */
 const elementEnds = rememberRecent((text: string) => {

@@ -1,11 +1,11 @@
-import { type BlockRule, type BlockState, optionsOf } from '../../engine/framework';
-import { lineText } from '../../engine/rules/document-lines';
-import { interrupts } from '../../engine/rules/paragraph-end';
-import { checkTagOutsideInlineCode, getInlineCodeListFromString } from '../../engine/scan/code-spans';
-import { includesMultiMathBeginTag, includesMultiMathTag, includesSimpleMathTag } from '../../engine/scan/formula-markers';
-import { findNextLine } from '../../engine/scan/next-line';
 import { beginningsOn } from '../../latex/environments';
-import { hasEnvironment } from '../typeset/engine';
+import { hasEnvironment } from '../../math/typeset/engine';
+import { type BlockRule, type BlockState, optionsOf } from '../framework';
+import { checkTagOutsideInlineCode, getInlineCodeListFromString } from '../scan/code-spans';
+import { includesMultiMathBeginTag, includesMultiMathTag, includesSimpleMathTag } from '../scan/formula-markers';
+import { findNextLine } from '../scan/next-line';
+import { lineText } from './document-lines';
+import { interrupts } from './paragraph-end';
 
 const opener = /\\\[|\\\(|\\begin\{([^}]*)\}/;
 const heading = /^\\(?:title|section|subsection)/;
