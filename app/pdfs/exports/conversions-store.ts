@@ -116,7 +116,7 @@ export class ConversionsStore {
     startJob(this.rootStore, request, format, toOverleaf);
   }
 
-  private exportPdf(pdf_uuid: string, filename: string, format: ExportFormat, toOverleaf?: boolean): Promise<void> {
+  exportPdf(pdf_uuid: string, filename: string, format: ExportFormat, toOverleaf?: boolean): Promise<void> {
     return this.dataExportToFormatByPdfUuid({ filename, formats: { [format]: true }, pdf_uuid }, format, toOverleaf);
   }
   pdfExportToDocxByPdfUuid(id: string, filename: string) {

@@ -112,6 +112,17 @@ test('after a reload an interrupted note waits for its user, and a PDF goes on b
   ]);
 });
 
+test.each(['docx', 'md', 'tex.zip', 'latex.pdf'])('a PDF whose export to %s was interrupted is exported to it again', async (format) => {
+  const stored = { filename: 'paper', originalFileType: 'pdf', format, id: 'p', toOverleaf: false, conversion_options: {} };
+  sessionStorage.setItem('conversions', JSON.stringify({ stored }));
+  const { root, server } = openPage();
+  server.on('GET /v1/conversions/p', new Reply(404));
+  server.on('POST /v1/conversions', () => new Promise(() => {}));
+  await root.conversions.processStoredConversions();
+  await vi.waitFor(() => expect(server.sent('POST /v1/conversions')).toHaveLength(1));
+  expect(server.sent('POST /v1/conversions')[0].body).toEqual({ filename: 'paper', formats: { [format]: true }, pdf_uuid: 'p' });
+});
+
 test.each`
   name               | fault
   ${'heat'}          | ${''}

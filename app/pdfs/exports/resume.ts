@@ -7,25 +7,22 @@ import { type StoredConversion, takeStoredConversions } from './stored-conversio
 type Resume = (root: RootStore, pdf: QuenloFile, stored: StoredConversion) => unknown;
 const nameOf = ({ title }: QuenloFile) => trimPdfExtension(title);
 
-const pdfExports: Record<ExportFormat, Resume | undefined> = {
+/** Exports of a PDF that are more than a conversion by the server, or none. */
+const ownWays: Partial<Record<ExportFormat, Resume>> = {
   [ExportFormat.pdf]: ({ conversions, filesExports }, pdf, { converted }) =>
     converted ? conversions.pdfExportToPDFHtmlByPdfUuid(pdf.id, nameOf(pdf)) : filesExports.downloadPdf(pdf),
-  [ExportFormat.md]: ({ conversions }, pdf) => conversions.pdfExportToMarkdownByPdfUuid(pdf.id, nameOf(pdf)),
   [ExportFormat.qmd]: ({ filesExports }, pdf) => filesExports.pdfExportToQuenloMarkdown(pdf),
-  [ExportFormat.docx]: ({ conversions }, pdf) => conversions.pdfExportToDocxByPdfUuid(pdf.id, nameOf(pdf)),
-  [ExportFormat.tex_zip]: ({ conversions }, pdf, { toOverleaf }) =>
-    conversions.pdfExportToZippedLatexByPdfUuid(pdf.id, nameOf(pdf), toOverleaf),
   [ExportFormat.html]: ({ filesExports }, pdf) => filesExports.pdfExportToHtml(pdf),
-  [ExportFormat.latex_pdf]: ({ conversions }, pdf) => conversions.pdfExportToPDFLatexByPdfUuid(pdf.id, nameOf(pdf)),
-  // No PDF is offered in these.
-  [ExportFormat.png]: undefined,
-  [ExportFormat.none]: undefined,
 };
 
 /** Starts the export of a PDF again, by the format that a notice or a stored record names. */
 export async function exportPdfAgain(root: RootStore, stored: StoredConversion): Promise<void> {
-  const pdf = await root.pdfs.findPdf(stored.id);
-  if (pdf) await pdfExports[stored.format]?.(root, pdf, stored);
+  const { id, format, toOverleaf } = stored;
+  const pdf = await root.pdfs.findPdf(id);
+  if (!pdf) return;
+  const ownWay = ownWays[format];
+  if (ownWay) await ownWay(root, pdf, stored);
+  else if (getConversionFormats(format)) await root.conversions.exportPdf(pdf.id, nameOf(pdf), format, toOverleaf);
 }
 
 /** Takes up what a reload of the page has interrupted. A document's text may have changed: its user says whether to go on. */
