@@ -1,17 +1,9 @@
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Person, testPlatform } from '../testing';
+import { expect } from 'vitest';
+import { test } from '../testing';
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-beforeAll(async () => {
-  platform = await testPlatform();
-  ann = await platform.signUp('ann');
-});
-afterAll(() => platform.close());
-
-test('everything that the start of the page asks for answers a new account', async () => {
+test('everything that the start of the page asks for answers a new account', async ({ ann }) => {
   const answers: Record<string, unknown> = {
     '/v1/health': expect.anything(),
     '/v1/user': { id: 1, username: 'ann', email: 'ann@example.org' },
@@ -30,7 +22,7 @@ test('everything that the start of the page asks for answers a new account', asy
   expect(names.slice(1).every((name) => String(name).endsWith('/'))).toBe(true);
 });
 
-test('a hint is shown until it is completed', async () => {
+test('a hint is shown until it is completed', async ({ ann }) => {
   const [{ uuid }] = (await ann.ask('GET', '/v1/user/interactions')).body.pending_interactions;
   expect((await ann.ask('PATCH', `/v1/user/interactions/${uuid}`, { status: 'completed' })).body).toEqual({
     message: 'updated_interaction',
@@ -38,7 +30,7 @@ test('a hint is shown until it is completed', async () => {
   expect((await ann.ask('GET', '/v1/user/interactions')).body.pending_interactions).toEqual([]);
 });
 
-test('feedback is kept with its files, whatever they are called', async () => {
+test('feedback is kept with its files, whatever they are called', async ({ platform, ann }) => {
   const form = new FormData();
   form.set('text', 'It works.');
   form.set('file0', new Blob(['picture']), '../../picture.png');
@@ -66,7 +58,7 @@ test('feedback is kept with its files, whatever they are called', async () => {
   expect(readdirSync(folder)).toEqual([own]);
 });
 
-test('after signing out the token opens nothing', async () => {
+test('after signing out the token opens nothing', async ({ ann }) => {
   expect((await ann.ask('POST', '/v1/user/logout', {})).body).toEqual({ message: 'user_logged_out' });
   expect(await ann.ask('GET', '/v1/user')).toMatchObject({ status: 401, body: { errors: [{ id: 'invalid_access_token' }] } });
 });

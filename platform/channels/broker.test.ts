@@ -1,30 +1,14 @@
-import { type AddressInfo, createConnection } from 'node:net';
+import { createConnection } from 'node:net';
 import mqtt from 'mqtt';
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
-import { type Person, testPlatform } from '../testing';
-
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-let bob: Person;
-const open: mqtt.MqttClient[] = [];
-beforeAll(async () => {
-  platform = await testPlatform();
-  await platform.http.listen({ port: 0, host: 'localhost' });
-  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
-});
-afterAll(async () => {
-  for (const client of open) client.end(true);
-  await platform.close();
-});
+import { expect, vi } from 'vitest';
+import { test as base, type Person } from '../testing';
 
 // biome-ignore lint/suspicious/noExplicitAny: messages of all kinds.
 type Heard = { channel: string; message: any };
 
 /** A browser's connection, with all that it hears. */
-async function connect(clientId = 'browser') {
-  const { port } = platform.http.server.address() as AddressInfo;
+async function connection(port: number, clientId: string) {
   const client = await mqtt.connectAsync(`ws://localhost:${port}`, { clientId, resubscribe: false, reconnectPeriod: 0 });
-  open.push(client);
   const heard: Heard[] = [];
   client.on('message', (channel, payload) => heard.push({ channel, message: JSON.parse(String(payload)) }));
   /** Answers of the broker come after everything that it sent before. */
@@ -36,12 +20,32 @@ async function connect(clientId = 'browser') {
   };
   return { client, heard, settle, subscribe: (topic: string) => client.subscribeAsync(topic).catch(() => {}) };
 }
+
+const test = base
+  .extend('port', { scope: 'file' }, async ({ platform }) => {
+    return Number(new URL(await platform.http.listen({ port: 0, host: 'localhost' })).port);
+  })
+  .extend('connect', ({ port }, { onCleanup }) => {
+    const open: mqtt.MqttClient[] = [];
+    onCleanup(() => {
+      for (const client of open) client.end(true);
+    });
+    return async (clientId = 'browser') => {
+      const browser = await connection(port, clientId);
+      open.push(browser.client);
+      return browser;
+    };
+  });
+
 const keys = async (person: Person) => (await person.ask('GET', '/v1/channel/key')).body;
 const noteKey = async (person: Person, uuid: string) => (await person.ask('GET', `/v1/channel/key/notes/${uuid}`)).body;
 const newNote = async (person: Person) =>
   (await person.ask('POST', '/v2/notes', { title: 'A', slug: 'a', content: 'one' })).body.uuid as string;
 
-test('a save reaches the note’s channel and then the lists of its readers, under the names that the keys came with', async () => {
+test('a save reaches the note’s channel and then the lists of its readers, under the names that the keys came with', async ({
+  ann,
+  connect,
+}) => {
   const uuid = await newNote(ann);
   const [all, one] = [await keys(ann), await noteKey(ann, uuid)];
   const browser = await connect();
@@ -71,7 +75,7 @@ test('a save reaches the note’s channel and then the lists of its readers, und
   expect(await browser.settle()).toEqual([]);
 });
 
-test('each connection has its own id, whatever the browser calls itself', async () => {
+test('each connection has its own id, whatever the browser calls itself', async ({ connect }) => {
   const [first, second] = [await connect('same'), await connect('same')];
   const ids = [];
   for (const { client, heard } of [first, second]) {
@@ -83,7 +87,7 @@ test('each connection has its own id, whatever the browser calls itself', async 
   expect(first.client.connected && second.client.connected).toBe(true);
 });
 
-test('a key opens its own channels and no others, and nobody speaks for the platform', async () => {
+test('a key opens its own channels and no others, and nobody speaks for the platform', async ({ ann, bob, connect }) => {
   const uuid = await newNote(bob);
   const [anns, bobs, one] = [await keys(ann), await keys(bob), await noteKey(bob, uuid)];
   const browser = await connect();
@@ -108,7 +112,7 @@ test('a key opens its own channels and no others, and nobody speaks for the plat
   expect(await listener.settle()).toEqual([]);
 });
 
-test('a right that ends takes running subscriptions with it', async () => {
+test('a right that ends takes running subscriptions with it', async ({ platform, ann, bob, connect }) => {
   const uuid = await newNote(ann);
   const listen = async (person: Person) => {
     const [all, one] = [await keys(person), await noteKey(person, uuid)];
@@ -139,7 +143,7 @@ test('a right that ends takes running subscriptions with it', async () => {
   expect(await editor.settle()).toMatchObject([{ channel: 'emitter/error/' }]);
 });
 
-test('folders announce a move parents first', async () => {
+test('folders announce a move parents first', async ({ ann, connect }) => {
   const make = async (folder_name: string, parent_id?: string) =>
     (await ann.ask('POST', '/v1/folders', { folder_name, parent_id })).body.id;
   const [top, other] = [await make('top'), await make('other')];
@@ -152,12 +156,11 @@ test('folders announce a move parents first', async () => {
   expect((await browser.settle()).map(({ message }) => message.path)).toEqual([`${other}/${inner}`, `${other}/${inner}/${deep}`]);
 });
 
-test.each`
+test.for`
   does                                        | opening
   ${'resets a socket of another subprotocol'} | ${'vite-hmr'}
   ${'announces a packet of 250 MB'}           | ${'mqtt'}
-`('whoever $does hurts nobody', async ({ opening }) => {
-  const { port } = platform.http.server.address() as AddressInfo;
+`('whoever $does hurts nobody', async ({ opening }, { port, ann }) => {
   const socket = createConnection({ port, host: 'localhost' });
   const closed = new Promise((done) => socket.once('close', done));
   socket.on('error', () => {});

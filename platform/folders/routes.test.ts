@@ -1,19 +1,15 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Person, testPlatform } from '../testing';
+import { expect } from 'vitest';
+import { test as base } from '../testing';
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-let bob: Person;
-beforeAll(async () => {
-  platform = await testPlatform();
-  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
-});
-afterAll(() => platform.close());
+const test = base
+  .extend('make', ({ ann }) => async (folder_name: string, parent_id?: string) => {
+    return (await ann.ask('POST', '/v1/folders', { folder_name, parent_id })).body;
+  })
+  .extend('change', ({ ann }) => (id: string, changes: object) => {
+    return ann.ask('PATCH', `/v1/folders/${id}`, changes);
+  });
 
-const make = async (folder_name: string, parent_id?: string) => (await ann.ask('POST', '/v1/folders', { folder_name, parent_id })).body;
-const change = (id: string, changes: object) => ann.ask('PATCH', `/v1/folders/${id}`, changes);
-
-test('folders nest, move with what they hold, and never into themselves', async () => {
+test('folders nest, move with what they hold, and never into themselves', async ({ ann, make, change }) => {
   const top = await make('top');
   const inner = await make('inner', top.id);
   const deep = await make('deep', inner.id);
@@ -35,7 +31,7 @@ test('folders nest, move with what they hold, and never into themselves', async 
   expect((await ann.ask('GET', '/v1/folders')).body).toHaveLength(3);
 });
 
-test.each`
+test.for`
   name               | id
   ${'my_notes!2'}    | ${undefined}
   ${'फ़ोल्डर'}         | ${undefined}
@@ -46,13 +42,13 @@ test.each`
   ${'my notes'}      | ${'invalid_folder_name'}
   ${'a/b'}           | ${'invalid_folder_name'}
   ${''}              | ${'invalid_folder_name'}
-`('the name "$name"', async ({ name, id }) => {
+`('the name "$name"', async ({ name, id }, { make }) => {
   const answer = await make(name);
   expect(answer.errors?.[0].id).toBe(id);
   if (!id) expect((await make(name)).errors[0].id).toBe('folder_already_exists');
 });
 
-test('notes of a deleted folder, also deep inside, move to the top level', async () => {
+test('notes of a deleted folder, also deep inside, move to the top level', async ({ ann, make }) => {
   const folder = await make('doomed');
   const inner = await make('inner', folder.id);
   const { uuid } = (await ann.ask('POST', '/v2/notes', { title: 'Kept', slug: 'kept', folder_id: inner.id })).body;
@@ -60,7 +56,7 @@ test('notes of a deleted folder, also deep inside, move to the top level', async
   expect((await ann.ask('GET', `/v3/notes/${uuid}`)).body.folder_id).toBe('');
 });
 
-test('folders of others do not exist', async () => {
+test('folders of others do not exist', async ({ bob, make }) => {
   const { id } = await make('private');
   for (const answer of [
     await bob.ask('PATCH', `/v1/folders/${id}`, { name: 'mine' }),

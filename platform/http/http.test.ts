@@ -1,39 +1,32 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { testPlatform } from '../testing';
+import { expect } from 'vitest';
+import { test } from '../testing';
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-beforeAll(async () => {
-  platform = await testPlatform();
-  await platform.signUp('ann');
-});
-afterAll(() => platform.close());
-
-test.each`
+test.for`
   host                | location
   ${'127.0.0.1:4100'} | ${'http://localhost:4100/ann/notes?a=b'}
   ${'[::1]:4100'}     | ${'http://localhost:4100/ann/notes?a=b'}
-`('$host is sent on to localhost', async ({ host, location }) => {
+`('$host is sent on to localhost', async ({ host, location }, { platform }) => {
   const reply = await platform.http.inject({ url: '/ann/notes?a=b', headers: { host } });
   expect([reply.statusCode, reply.headers.location]).toEqual([307, location]);
 });
 
-test.each`
+test.for`
   headers                                                                                          | origin
   ${{ host: '192.168.1.7:4100' }}                                                                  | ${'http://192.168.1.7:4100'}
   ${{ host: 'notes.example' }}                                                                     | ${'http://notes.example'}
   ${{ host: 'localhost:4100', 'x-forwarded-host': 'notes.example', 'x-forwarded-proto': 'https' }} | ${'https://notes.example'}
-`('a person signs in under the name by which the page was opened, $origin', async ({ headers, origin }) => {
+`('a person signs in under the name by which the page was opened, $origin', async ({ headers, origin }, { platform, ann }) => {
   const reply = await platform.http.inject({
     method: 'POST',
     url: `/id/login?return_to=${encodeURIComponent(`${origin}/ann/notes`)}`,
-    payload: 'email=ann@example.org&password=ann-secret',
+    payload: `email=${ann.name}@example.org&password=${ann.name}-secret`,
     headers: { ...headers, origin, 'content-type': 'application/x-www-form-urlencoded' },
   });
   expect([reply.statusCode, reply.headers.location]).toEqual([303, `${origin}/ann/notes`]);
   expect(String(reply.headers['set-cookie']).includes('Secure')).toBe(origin.startsWith('https'));
 });
 
-test('an unreadable body is refused, not a fault of the server', async () => {
+test('an unreadable body is refused, not a fault of the server', async ({ platform }) => {
   const reply = await platform.http.inject({
     method: 'POST',
     url: '/v1/user/login',

@@ -1,6 +1,7 @@
-import { afterAll, beforeAll, expect, test, vi } from 'vitest';
+import type { FastifyInstance } from 'fastify';
+import { expect, vi } from 'vitest';
 import { simplePdf } from '../pdfs/testing/simple-pdf';
-import { type Person, testPlatform } from '../testing';
+import { test as base, type Person } from '../testing';
 
 type Method = Parameters<Person['ask']>[0];
 
@@ -8,14 +9,13 @@ type Method = Parameters<Person['ask']>[0];
 const open =
   /^(\*|\/(id\b|articles\/|instance-host|overleaf|parlith-site|sales-form|v1\/(health|user\/login|export\/projects|pdf-images|kivo-pictures)|v2\/notes\/public).*)$/;
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-let bob: Person;
+const test = base.extend('closed', ({ platform }) => () => {
+  return routes(platform.http).filter(([, address]) => !open.test(address));
+});
+
 /** What stands for a parameter of an address, by what is before it. */
 let things: Record<string, string>;
-beforeAll(async () => {
-  platform = await testPlatform();
-  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
+test.beforeAll(async ({ platform, ann }) => {
   const make = async (address: string, body: object) => (await ann.ask('POST', address, body)).body;
   const folder = (await make('/v1/folders', { folder_name: 'Secret' })).id;
   const { uuid } = await make('/v2/notes', { title: 'Secret', slug: 'secret', content: 'secret', folder_id: folder });
@@ -31,13 +31,9 @@ beforeAll(async () => {
   const upload = '0f8fad5b-d9cb-469f-a165-70867728950e';
   const slice = { payload: simplePdf([['secret']]), headers: { authorization: ann.token, 'content-type': 'application/octet-stream' } };
   await platform.http.inject({ method: 'POST', url: `/v1/temp_files/${upload}/content`, ...slice });
-  const pdf = await platform.http.inject({
-    method: 'POST',
-    url: '/v1/pdfs',
-    payload: `--a\r\nContent-Disposition: form-data; name="temp_file_uuid"\r\n\r\n${upload}\r\n--a--`,
-    headers: { authorization: ann.token, 'content-type': 'multipart/form-data; boundary=a' },
-  });
-  const { id } = pdf.json().pdf;
+  const form = new FormData();
+  form.set('temp_file_uuid', upload);
+  const { id } = (await make('/v1/pdfs', form)).pdf;
   await vi.waitFor(async () => expect((await ann.ask('GET', `/v1/pdfs/${id}`)).body.pdf.status).toBe('completed'), 25_000);
   await make('/v1/conversions', { pdf_uuid: id, formats: { md: true } });
   await vi.waitFor(async () => expect((await ann.ask('GET', `/v1/conversions/${id}/md`)).status).toBe(200), 25_000);
@@ -55,12 +51,11 @@ beforeAll(async () => {
     ...{ articles: article.public_id, search: info.search_id, interactions: interaction.uuid, temp_files: upload },
   };
 }, 40_000);
-afterAll(() => platform.close());
 
 /** All that the platform answers, as it prints it itself: so no new route is forgotten. */
-function routes(): [Method, string][] {
+function routes(http: FastifyInstance): [Method, string][] {
   const above: string[] = [];
-  return platform.http
+  return http
     .printRoutes({ commonPrefix: false })
     .split('\n')
     .flatMap((line) => {
@@ -73,15 +68,14 @@ function routes(): [Method, string][] {
         .map((method): [Method, string] => [method as Method, above.join('')]);
     });
 }
-const closed = () => routes().filter(([, address]) => !open.test(address));
 
-test('nobody gets an answer without a sign-in, except where all may', async () => {
+test('nobody gets an answer without a sign-in, except where all may', async ({ platform, closed }) => {
   expect(closed().length).toBeGreaterThan(50);
   for (const [method, address] of closed())
     expect([method, address, (await platform.ask(method, address)).status]).toEqual([method, address, 401]);
 });
 
-test('no route shows, changes or deletes what belongs to somebody else', async () => {
+test('no route shows, changes or deletes what belongs to somebody else', async ({ ann, bob, closed }) => {
   const look = async () => {
     const { notes, pdfs, kivos, folders, conversions, articles } = things;
     const addresses =

@@ -1,21 +1,18 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Person, testPlatform } from '../testing';
+import { expect } from 'vitest';
+import { test as base } from '../testing';
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-beforeAll(async () => {
-  platform = await testPlatform();
-  ann = await platform.signUp('ann');
-});
-afterAll(() => platform.close());
+const test = base
+  .extend('newNote', ({ ann }) => async (content = 'one') => {
+    return (await ann.ask('POST', '/v2/notes', { title: 'A note', slug: 'a-note', content })).body.uuid as string;
+  })
+  .extend('save', ({ ann }) => (uuid: string, content: unknown, last_version?: unknown) => {
+    return ann.ask('PATCH', `/v2/notes/${uuid}/content`, { content, last_version });
+  })
+  .extend('revisions', ({ ann }) => async (uuid: string) => {
+    return (await ann.ask('GET', `/v3/notes/${uuid}/revisions`)).body.note_revisions;
+  });
 
-const newNote = async (content = 'one') =>
-  (await ann.ask('POST', '/v2/notes', { title: 'A note', slug: 'a-note', content })).body.uuid as string;
-const save = (uuid: string, content: unknown, last_version?: unknown) =>
-  ann.ask('PATCH', `/v2/notes/${uuid}/content`, { content, last_version });
-const revisions = async (uuid: string) => (await ann.ask('GET', `/v3/notes/${uuid}/revisions`)).body.note_revisions;
-
-test('a save is taken, repeated or refused by the version that it is based on', async () => {
+test('a save is taken, repeated or refused by the version that it is based on', async ({ newNote, save, revisions }) => {
   const uuid = await newNote();
   const steps = [
     { content: 'two', last: 1, status: 200, version: 2 },
@@ -37,7 +34,11 @@ test('a save is taken, repeated or refused by the version that it is based on', 
   expect((await revisions(uuid)).map((one: { version: number }) => one.version)).toEqual([4, 3, 2, 1]);
 });
 
-test('a text of the longest length is stored, with every character escaped on the way', { timeout: 30_000 }, async () => {
+test('a text of the longest length is stored, with every character escaped on the way', { timeout: 30_000 }, async ({
+  ann,
+  newNote,
+  save,
+}) => {
   const uuid = await newNote();
   const longest = '\u0001'.repeat(5_242_880);
   expect((await save(uuid, longest, 1)).status).toBe(200);
@@ -45,13 +46,13 @@ test('a text of the longest length is stored, with every character escaped on th
   expect((await save(uuid, `${longest}!`, 2)).status).toBe(400);
 });
 
-test('half a character becomes a replacement once, not a new version with every save', async () => {
+test('half a character becomes a replacement once, not a new version with every save', async ({ newNote, save }) => {
   const uuid = await newNote();
   expect((await save(uuid, 'a\ud83d', 1)).body).toMatchObject({ version: 2, content: 'a\ufffd' });
   expect((await save(uuid, 'a\ud83d', 2)).body.version).toBe(2);
 });
 
-test('every revision keeps its text through hundreds of edits', async () => {
+test('every revision keeps its text through hundreds of edits', async ({ ann, newNote, save, revisions }) => {
   const uuid = await newNote('');
   const texts = [''];
   for (let version = 1; version <= 200; version++) {

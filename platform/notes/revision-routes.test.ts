@@ -1,15 +1,7 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Person, testPlatform } from '../testing';
+import { expect } from 'vitest';
+import { test } from '../testing';
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-beforeAll(async () => {
-  platform = await testPlatform();
-  ann = await platform.signUp('ann');
-});
-afterAll(() => platform.close());
-
-test('a revision gets, keeps and loses its name', async () => {
+test('a revision gets, keeps and loses its name', async ({ ann }) => {
   const { uuid } = (await ann.ask('POST', '/v2/notes', { title: 'A', slug: 'a' })).body;
   const revision = async () => (await ann.ask('GET', `/v3/notes/${uuid}/revisions`)).body.note_revisions[0];
   const { id } = await revision();

@@ -1,33 +1,37 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Person, testPlatform } from '../testing';
+import { expect } from 'vitest';
+import { test as base, type Person } from '../testing';
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-let bob: Person;
-let cid: Person;
-let note: string;
-beforeAll(async () => {
-  platform = await testPlatform();
-  [ann, bob, cid] = await Promise.all(['ann', 'bob', 'cid'].map(platform.signUp));
-  note = (await ann.ask('POST', '/v2/notes', { title: 'Shared', slug: 'shared', content: 'text' })).body.uuid;
-});
-afterAll(() => platform.close());
-
-const invite = (email: string) => ann.ask('POST', `/v3/notes/${note}/invites`, { email });
-const pending = async () => (await ann.ask('GET', `/v3/notes/${note}/invites`)).body.invites as { id: number; email: string }[];
-
-/** Makes a new link on the account page, as the inviter does, and gives its token. */
-async function linkToken(person: Person, id: number) {
-  const page = await platform.http.inject({
-    method: 'POST',
-    url: `/id/account/invites/${id}`,
-    headers: { cookie: `quenlo_token=${encodeURIComponent(person.token)}` },
+const test = base
+  .extend('note', { scope: 'file' }, async ({ ann }): Promise<string> => {
+    return (await ann.ask('POST', '/v2/notes', { title: 'Shared', slug: 'shared', content: 'text' })).body.uuid;
+  })
+  .extend('invite', ({ ann, note }) => (email: string) => {
+    return ann.ask('POST', `/v3/notes/${note}/invites`, { email });
+  })
+  .extend('pending', ({ ann, note }) => async (): Promise<{ id: number; email: string }[]> => {
+    return (await ann.ask('GET', `/v3/notes/${note}/invites`)).body.invites;
+  })
+  /** Makes a new link on the account page, as the inviter does, and gives its token. */
+  .extend('linkToken', ({ platform }) => async (person: Person, id: number) => {
+    const page = await platform.http.inject({
+      method: 'POST',
+      url: `/id/account/invites/${id}`,
+      headers: { cookie: `quenlo_token=${encodeURIComponent(person.token)}` },
+    });
+    return /note-invite\?token=([\w-]+)/.exec(page.body)?.[1];
   });
-  return /note-invite\?token=([\w-]+)/.exec(page.body)?.[1];
-}
 const accept = (person: Person, invite_token?: string) => person.ask('POST', '/v3/note-invites/accept', { invite_token });
 
-test('an invitation opens the note for the invited address alone, once, by its newest link', async () => {
+test('an invitation opens the note for the invited address alone, once, by its newest link', async ({
+  platform,
+  ann,
+  bob,
+  note,
+  invite,
+  pending,
+  linkToken,
+}) => {
+  const cid = await platform.signUp('cid');
   expect((await invite(' Bob@Example.org ')).body).toEqual({ message: 'note_invite_sent' });
   expect(await pending()).toMatchObject([{ email: 'bob@example.org' }]);
   const [{ id }] = await pending();
@@ -41,7 +45,7 @@ test('an invitation opens the note for the invited address alone, once, by its n
   expect(await pending()).toEqual([]);
 });
 
-test('an editor reads and writes, and leaves the rest to the owner', async () => {
+test('an editor reads and writes, and leaves the rest to the owner', async ({ ann, bob, note, invite }) => {
   expect((await bob.ask('GET', '/v2/notes')).body.notes[0]).toMatchObject({ uuid: note, owner: 'ann', shared: true, folder_id: '' });
   expect((await bob.ask('PATCH', `/v2/notes/${note}/content`, { content: 'by bob', last_version: 1 })).body.version).toBe(2);
   const authors = (await ann.ask('GET', `/v3/notes/${note}/revision-editors`)).body.editors;
@@ -61,7 +65,7 @@ test('an editor reads and writes, and leaves the rest to the owner', async () =>
   expect((await ann.ask('GET', '/v3/note-editors-emails')).body).toEqual({ editors: ['bob@example.org'] });
 });
 
-test('the owner removes an editor, and an editor himself', async () => {
+test('the owner removes an editor, and an editor himself', async ({ ann, bob, note, invite, pending, linkToken }) => {
   const [{ user_id }] = (await ann.ask('GET', `/v3/notes/${note}/editors`)).body.editors;
   expect((await ann.ask('DELETE', `/v3/notes/${note}/editors/${user_id}`)).body).toEqual({ message: 'deleted_note_editor' });
   expect((await bob.ask('GET', `/v3/notes/${note}`)).status).toBe(404);

@@ -1,11 +1,8 @@
-import { afterAll, expect, test, vi } from 'vitest';
-import { testPlatform } from '../testing';
+import { expect, vi } from 'vitest';
+import { test } from '../testing';
 
-const platform = await testPlatform();
-afterAll(() => platform.close());
-const open = () => platform.http.inject({ method: 'GET', url: '/sales-form' });
-
-test('the page with the sales form exists once its addresses are known, and its script has no way to our cookies', async () => {
+test('the page with the sales form exists once its addresses are known, and its script has no way to our cookies', async ({ platform }) => {
+  const open = () => platform.http.inject({ method: 'GET', url: '/sales-form' });
   expect((await open()).statusCode).toBe(204);
   vi.stubEnv('SALES_FORM', 'https://crm.example/form?a="1"');
   expect((await open()).body).toContain('<iframe src="https://crm.example/form?a=&quot;1&quot;"');

@@ -1,9 +1,6 @@
-import { afterAll, beforeAll, expect, test } from 'vitest';
-import { type Person, testPlatform } from '../testing';
+import { expect } from 'vitest';
+import { type Person, test } from '../testing';
 
-let platform: Awaited<ReturnType<typeof testPlatform>>;
-let ann: Person;
-let bob: Person;
 const text = `\\title{Heat}
 
 \\section{Rods}\\label{sec:rods}
@@ -15,14 +12,11 @@ const text = `\\title{Heat}
 An equation for **heat** in 热传导 and $\\frac{a}{b}$.
 
 Poincaré's $\\alpha$.`;
-beforeAll(async () => {
-  platform = await testPlatform();
-  [ann, bob] = await Promise.all(['ann', 'bob'].map(platform.signUp));
+test.beforeAll(async ({ ann }) => {
   await ann.ask('POST', '/v2/notes', { title: 'Heat note', slug: 'heat', content: text });
 });
-afterAll(() => platform.close());
 
-test.each`
+test.for`
   query              | matches
   ${'HEAT equation'} | ${['heat   equation']}
   ${'quation'}       | ${['quation', 'quation']}
@@ -34,7 +28,7 @@ test.each`
   ${'rod equation'}  | ${['rod']}
   ${'no such words'} | ${[]}
   ${' '}             | ${[]}
-`('"$query" is found in the notes as it is typed, at its bytes', async ({ query, matches }) => {
+`('"$query" is found in the notes as it is typed, at its bytes', async ({ query, matches }, { ann, bob }) => {
   type Hit = { title: string; exact_offset: { start: number; end: number } };
   const hitsOf = async (person: Person): Promise<Hit[]> => {
     const { hits } = (await person.ask('POST', '/v1/search/notes', { query, size: null, from: null })).body;
@@ -51,7 +45,7 @@ const search = async (person: Person, query: string, filters?: object) => {
   return JSON.parse(/^data: (.*)\n\n$/.exec(body)?.[1] as string);
 };
 
-test('the home search finds paragraphs with all the words, best first, under their headings', async () => {
+test('the home search finds paragraphs with all the words, best first, under their headings', async ({ ann }) => {
   const event = await search(ann, 'heat equation');
   expect(event).toMatchObject({ model: 'retrieval', pdfs: [], kivos: [] });
   const [first, second] = event.notes;
@@ -64,7 +58,7 @@ test('the home search finds paragraphs with all the words, best first, under the
   expect((await search(ann, 'heat', { notes: { enabled: false } })).notes).toEqual([]);
 });
 
-test('a note is found by its title, and comes first', async () => {
+test('a note is found by its title, and comes first', async ({ ann }) => {
   await ann.ask('POST', '/v2/notes', { title: 'Monday', slug: 'monday', content: 'Tea with Zoë.\n\nAnd cake.' });
   await ann.ask('POST', '/v2/notes', { title: 'Week', slug: 'week', content: 'On Monday.' });
   const { hits } = (await ann.ask('POST', '/v1/search/notes', { query: 'monday' })).body;
@@ -74,7 +68,7 @@ test('a note is found by its title, and comes first', async () => {
   expect(notes[0].note_offsets).toBeUndefined();
 });
 
-test('searches are remembered until their owner forgets them', async () => {
+test('searches are remembered until their owner forgets them', async ({ ann, bob }) => {
   const { search_id } = await search(bob, 'Euclid');
   const history = async () => (await bob.ask('GET', '/v4/search')).body.searches;
   expect(await history()).toMatchObject([{ info: { search_id, request: { query: { query: 'Euclid' } } } }]);
@@ -84,7 +78,7 @@ test('searches are remembered until their owner forgets them', async () => {
   expect(await history()).toEqual([]);
 });
 
-test('a pasted document is found by its beginning', async () => {
+test('a pasted document is found by its beginning', async ({ bob }) => {
   const beginning = 'Lorem ipsum dolor. '.repeat(60);
   await bob.ask('POST', '/v2/notes', { title: 'Pasted', slug: 'pasted', content: beginning });
   const query = beginning + 'And so on. '.repeat(80_000);
