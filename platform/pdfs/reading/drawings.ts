@@ -1,12 +1,13 @@
 import { around, type Box, gapX, gapY, height, isWithin, width } from '../../formulas/geometry';
-import type { DrawnLine } from './drawn-lines';
 import type { Glyph, PageInk } from './glyphs';
+import type { DrawnLine } from './ink/drawn-lines';
 
 /** Lines askew that are closer than this belong to one drawing. */
 const CELL = 12;
 /** Straight ones have to touch it: the edges of a table can be near. */
 const TOUCH = 0.8;
-const SMALLEST = 24;
+/** What is less wide or high is an icon, a sign or a bullet. */
+export const SMALLEST_PICTURE = 24;
 /** A map has more. What is askew in it is enough to find it. */
 const MOST_LINES = 5000;
 /** How much of its area letters may take: lines are also drawn round paragraphs. */
@@ -23,6 +24,10 @@ const LABEL_GAP = 7;
 const MARGIN = 2;
 
 const areaOf = (box: Box) => width(box) * height(box);
+
+/** Some programs wrap a whole page into one part, or draw a frame around it; that is no figure. */
+export const coversPage = (box: Box, page: Pick<PageInk, 'width' | 'height'>) => areaOf(box) > 0.7 * page.width * page.height;
+
 const gapOf = (a: Box, b: Box) => Math.max(gapX(a, b), gapY(a, b));
 const withMargin = ({ left, right, top, bottom }: Box, margin: number): Box => ({
   left: left - margin,
@@ -123,7 +128,7 @@ function isCorner(line: Box, frame: Box): boolean {
 }
 
 function isDrawing(box: Box, lines: readonly Box[], ink: PageInk): boolean {
-  if (width(box) < SMALLEST || height(box) < SMALLEST || areaOf(box) > 0.7 * ink.width * ink.height) return false;
+  if (width(box) < SMALLEST_PICTURE || height(box) < SMALLEST_PICTURE || coversPage(box, ink)) return false;
   const own = lines.filter((line) => isWithin(line, box) && !isCorner(line, box));
   return textShare(box, ink.glyphs) < MOST_TEXT && own.length > 0 && areaOf(around(own)) > LEAST_SHARE * areaOf(box);
 }

@@ -1,15 +1,16 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
-import { type Box, mostCommon, width } from '../../formulas/geometry';
+import { type Box, width } from '../../formulas/geometry';
 import { withDrawings, withoutBackgrounds } from './drawings';
 import { FootnoteLabels } from './footnotes';
 import type { FormulaStyle } from './formula';
-import { emptyInk, type PageInk, readPageInk } from './glyphs';
+import { emptyInk, type PageInk } from './glyphs';
 import type { SectionStyle } from './headings';
+import { readPageInk } from './ink/read-ink';
 import { linesOfPage, type PageLine } from './page-lines';
 import { blocksOf, type TextBlock } from './paragraphs';
 import { withoutRunningHeads } from './running-heads';
 import { withStrikes } from './strikes';
-import { surveyPdf } from './survey';
+import { surveyPdf, usualSize } from './survey';
 import { withUnknownFormulas } from './unknown-formulas';
 import { type ReadLine, type Writing, writeBlock } from './write-block';
 
@@ -105,10 +106,7 @@ function openBlock(blocks: readonly TextBlock[]): TextBlock | undefined {
 }
 
 const bodySize = (lines: readonly PageLine[]) =>
-  mostCommon(
-    lines.filter((line) => line.kind === 'prose').map((line) => ({ value: line.size, weight: width(line) })),
-    0.25,
-  );
+  usualSize(lines.filter((line) => line.kind === 'prose').map((line) => ({ value: line.size, weight: width(line) })));
 
 /** A page that can't be read is an empty one: its image still shows it. */
 async function inkOf(pdf: PDFDocumentProxy, number: number, { scan, looksAt }: Reading): Promise<PageInk> {

@@ -1,6 +1,7 @@
 import { around, type Box } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
-import { BLANK, type Glyph } from './glyphs';
+import type { Glyph } from './glyphs';
+import { WORD_GAP } from './proportions';
 
 const fromRight = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/;
 const letter = /\p{L}/u;
@@ -12,7 +13,7 @@ const mirrored = (glyph: Glyph, { left, right }: Box): Glyph => {
   return { ...glyph, left: across(glyph.right), right: across(glyph.left), start: across(glyph.end), end: across(glyph.start) };
 };
 
-const hasBlank = (glyphs: readonly Glyph[]) => glyphs.some((glyph, i) => i > 0 && glyph.start - glyphs[i - 1].end > BLANK * glyph.size);
+const hasBlank = (glyphs: readonly Glyph[]) => glyphs.some((glyph, i) => i > 0 && glyph.start - glyphs[i - 1].end > WORD_GAP * glyph.size);
 
 /** Hebrew, Arabic and Urdu run from the right, but not the numbers and names in them. Here all signs stand as they are read. */
 export function asRead(row: Row<Glyph>): Row<Glyph> {

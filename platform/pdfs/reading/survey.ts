@@ -11,6 +11,9 @@ export interface Survey {
   words: ReadonlySet<string>;
 }
 
+/** The size that most of the weight is printed in. Programs round sizes, so those within a quarter of a point are one. */
+export const usualSize = (sizes: readonly { value: number; weight: number }[]): number => mostCommon(sizes, 0.25);
+
 /** Between paragraphs there may be more, and often is in short texts: so the smallest step that is common counts. */
 function smallestCommon(steps: readonly number[]): number {
   const counts = new Map<number, number>();
@@ -44,5 +47,5 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[])
       for (const [word] of item.str.toLowerCase().matchAll(/\p{L}+(-\p{L}+)*/gu)) words.add(word);
     }
   }
-  return { body: mostCommon(sizes, 0.25), leading: smallestCommon(steps), words };
+  return { body: usualSize(sizes), leading: smallestCommon(steps), words };
 }

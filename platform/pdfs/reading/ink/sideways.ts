@@ -1,11 +1,12 @@
-import { around, type Box, centre, isWithin, median, middle, type Rule } from '../../formulas/geometry';
-import type { Glyph, PageInk } from './glyphs';
+import { around, type Box, centre, isWithin, median, middle, type Rule } from '../../../formulas/geometry';
+import type { Glyph, PageInk, TurnedPart } from '../glyphs';
+import { CAPITALS_HIGH } from '../proportions';
 import { boxUnder, type Matrix } from './matrix';
 
 /** How many quarters of a turn to the left text stands on the page. */
 export type Turn = 1 | 2 | 3;
 
-interface Sheet {
+export interface Sheet {
   width: number;
   height: number;
 }
@@ -16,26 +17,24 @@ export function levelling(turn: Turn, { width, height }: Sheet): Matrix {
   return turn === 1 ? [0, 1, -1, 0, height, 0] : [0, -1, 1, 0, 0, width];
 }
 
+/** Does a line that goes so far across lead so little up or down that nobody sees it? */
+export const isAlong = (across: number, aside: number) => Math.abs(aside) < 0.05 * Math.abs(across);
+
 /** The turn of text that is written along this line; nothing for level text, and for what stands askew, like a stamp over the page. */
 export function turnOf([a, b, c, d]: Matrix): Turn | undefined {
   const mirrored = a * d > b * c;
   if (mirrored) return undefined;
-  if (Math.abs(b) < 0.05 * Math.abs(a)) return a < 0 ? 2 : undefined;
-  if (Math.abs(a) < 0.05 * Math.abs(b)) return b < 0 ? 1 : 3;
+  if (isAlong(a, b)) return a < 0 ? 2 : undefined;
+  if (isAlong(b, a)) return b < 0 ? 1 : 3;
   return undefined;
-}
-
-/** A part of the page that is read with the head on one side: its ink as it is then seen. */
-export interface TurnedPart {
-  /** Where it stands on the page. */
-  box: Box;
-  ink: PageInk;
-  toPage: (box: Box) => Box;
 }
 
 const FEWEST_WORDS = 8;
 const FEWEST_LINES = 3;
+/** How far the frame around a turned text reaches beyond it, in parts of its size. */
 const MARGIN = 1.2;
+/** The narrowest gap between its words. Labels are often set a little tighter than text, so this is less than `WORD_GAP`. */
+const TURNED_WORD_GAP = 0.15;
 
 interface Line extends Box {
   glyphs: Glyph[];
@@ -53,7 +52,7 @@ function linesOf(glyphs: readonly Glyph[]): Line[] {
     if (last && Math.abs(baseline - last.baseline) < 0.5 * size && gap > -size) {
       Object.assign(last, around([last, glyph]));
       last.glyphs.push(glyph);
-      if (gap > 0.15 * size) last.words++;
+      if (gap > TURNED_WORD_GAP * size) last.words++;
     } else lines.push({ left, right, top, bottom, size, baseline, glyphs: [glyph], words: 1 });
   }
   return lines;
@@ -86,11 +85,13 @@ const gap = (from: number, to: number, at: number) => Math.max(0, from - at, at 
 
 /** A turned heading of a narrow column, as one sign that stands in the row of the headings beside it. */
 function labelOf({ glyphs, size }: Line, box: Box, level: readonly Glyph[]): Glyph {
-  const text = glyphs.map((glyph, i) => (i > 0 && glyph.start - glyphs[i - 1].end > 0.15 * size ? ' ' : '') + glyph.text).join('');
+  const text = glyphs
+    .map((glyph, i) => (i > 0 && glyph.start - glyphs[i - 1].end > TURNED_WORD_GAP * size ? ' ' : '') + glyph.text)
+    .join('');
   const beside = level.filter(({ baseline }) => baseline > box.top && baseline < box.bottom + 0.3 * size);
   const apart = (glyph: Glyph) => gap(box.left, box.right, centre(glyph)) + Math.abs(middle(box) - glyph.baseline);
   const baseline = beside.length ? beside.reduce((a, b) => (apart(b) < apart(a) ? b : a)).baseline : box.bottom;
-  const place = { left: box.left, right: box.right, top: baseline - 0.7 * size, bottom: baseline };
+  const place = { left: box.left, right: box.right, top: baseline - CAPITALS_HIGH * size, bottom: baseline };
   return { ...glyphs[0], ...place, baseline, start: box.left, end: box.right, text, tex: text, upright: undefined };
 }
 

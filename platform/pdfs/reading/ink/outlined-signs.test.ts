@@ -1,12 +1,12 @@
 import { fileURLToPath } from 'node:url';
 import { expect, test } from 'vitest';
-import { fits } from '../../formulas/fits';
-import { openPdf } from '../open-pdf';
-import { readPages } from './read-pages';
+import { fits } from '../../../formulas/fits';
+import { openPdf } from '../../open-pdf';
+import { readPages } from '../read-pages';
 
 test('formulas that a browser has printed as drawings are read like all others', async () => {
   // This file is the note beside it, exported as PDF with the look of its page.
-  const pdf = await openPdf(fileURLToPath(new URL('../testing/drawn-formulas.pdf', import.meta.url)));
+  const pdf = await openPdf(fileURLToPath(new URL('../../testing/drawn-formulas.pdf', import.meta.url)));
   const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: fits } as const;
   let text = '';
   for await (const { lines } of readPages(pdf, { pages: [1], formulas, sections: 'preserve', picture: () => '' }))

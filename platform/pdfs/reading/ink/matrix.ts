@@ -1,4 +1,4 @@
-import type { Box } from '../../formulas/geometry';
+import type { Box } from '../../../formulas/geometry';
 
 export type Matrix = [number, number, number, number, number, number];
 export const identity: Matrix = [1, 0, 0, 1, 0, 0];
@@ -20,7 +20,10 @@ export const pointUnder = (m: Matrix, [x, y]: readonly [number, number]): [numbe
   m[1] * x + m[3] * y + m[5],
 ];
 
-export const boxUnder = (m: Matrix, [x0, y0, x1, y1]: ArrayLike<number> & Iterable<number>): Box => {
+/** Two corners of a box that face each other: x, y, x, y. */
+export type Corners = ArrayLike<number> & Iterable<number>;
+
+export const boxUnder = (m: Matrix, [x0, y0, x1, y1]: Corners): Box => {
   const corners = [x0, x1].flatMap((x) => [y0, y1].map((y) => pointUnder(m, [x, y])));
   const xs = corners.map(([x]) => x);
   const ys = corners.map(([, y]) => y);

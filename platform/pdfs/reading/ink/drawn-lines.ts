@@ -1,4 +1,4 @@
-import { around, type Box, height, width } from '../../formulas/geometry';
+import { around, type Box, height, width } from '../../../formulas/geometry';
 import { type Matrix, pointUnder } from './matrix';
 import { CLOSE, MOVE, type Point, partsOfPath } from './paths';
 

@@ -1,0 +1,29 @@
+const ligatures: Record<string, string> = {
+  ﬀ: 'ff',
+  ﬁ: 'fi',
+  ﬂ: 'fl',
+  ﬃ: 'ffi',
+  ﬄ: 'ffl',
+  ﬅ: 'st',
+  ﬆ: 'st',
+  '\u00ad': '-',
+  '\u00a0': ' ',
+  '∆': 'Δ',
+};
+/**
+ * Browsers give signs of Chinese and Japanese the codes of radicals that look alike, and Arabic letters those of their printed forms:
+ * nobody would find the words.
+ */
+const lookAlikes = /[\u2e80-\u2fd5\ufb50-\ufdff\ufe70-\ufefc]/;
+/** The radicals from U+2EC4 on that Unicode itself doesn't relate to their signs. */
+const radicals = [...'西见角角讠贝足车辶辶辶邑钅長镸长门阜阝雨青韦页风飞食食飠饣首马骨鬼鱼鸟卤麦黄黾斉齐歯齿竜龙龜亀'];
+const usualForm = (character: string) => radicals[character.charCodeAt(0) - 0x2ec4] ?? character.normalize('NFKC');
+
+/** Choose the form of a sign before it, or join and part letters: nothing of them is printed. */
+const unprinted = /[\ufe00-\ufe0f\u200b-\u200f\u2060\ufeff]/g;
+
+/** The text of a printed sign as people would type it: in words that can be searched and edited. */
+export const asTyped = (text: string): string =>
+  [...text.normalize().replace(unprinted, '')]
+    .map((character) => ligatures[character] ?? (lookAlikes.test(character) ? usualForm(character) : character))
+    .join('');

@@ -1,0 +1,13 @@
+/** What printed text measures, in parts of the size of its letters. */
+
+/** The narrowest gap between two words. The thin space after a comma in a formula is about as wide. */
+export const WORD_GAP = 0.17;
+
+/** From here on a gap may part two columns or cells: the blanks of justified lines hardly ever get so wide. */
+export const GUTTER = 0.9;
+
+/** From the baseline to the top of a capital letter, for what has no outline of its own. */
+export const CAPITALS_HIGH = 0.7;
+
+/** Marks of notes are smaller than this beside the letters of their line. */
+export const LARGEST_MARK = 0.85;
