@@ -58,6 +58,9 @@ export function fontKind(fullName: string): FontKind {
   };
 }
 
+/** Code may have a few signs of other fonts among its own. */
+export const isCode = (signs: readonly { font: FontKind }[]) => signs.filter(({ font }) => font.mono).length > 0.9 * signs.length;
+
 const layouts: Partial<Record<Alphabet, ReadonlyMap<number, string>>> = {
   letters: new Map(italicLetters.entries()),
   symbols: new Map(symbols.entries()),

@@ -5,6 +5,7 @@ import { escapeText } from '../../recognition/text/escape';
 import { joinCompounds } from './compounds';
 import type { FontKind } from './fonts';
 import type { Glyph } from './glyphs';
+import { isRootWith } from './stacks';
 
 /** How the reader wants the formulas of his text. */
 export interface FormulaStyle {
@@ -51,9 +52,10 @@ const plainSigns = (tex: string) =>
 const HAIR = 0.4;
 
 function signsOf(glyphs: readonly Glyph[], rules: readonly Rule[]): Sign[] {
+  // A root and its line are one sign.
   const roots = new Map<Glyph, Rule>();
   for (const rule of rules) {
-    const root = glyphs.find((glyph) => goesOnIn(glyph, rule));
+    const root = glyphs.find((glyph) => isRootWith(glyph, rule));
     if (root) roots.set(root, rule);
   }
   const em = Math.max(0, ...glyphs.map((glyph) => glyph.size));
@@ -77,13 +79,6 @@ function signsOf(glyphs: readonly Glyph[], rules: readonly Rule[]): Sign[] {
 }
 
 const within = (inner: Box, outer: Box) => centre(inner) > outer.left && centre(inner) < outer.right;
-
-/** A root sign goes on in a line at its top right. Both are one sign. */
-const goesOnIn = (glyph: Glyph, rule: Rule) =>
-  glyph.tex === '\\surd' &&
-  !rule.upright &&
-  Math.abs(rule.left - glyph.right) < 0.15 * glyph.size &&
-  Math.abs(rule.top - glyph.top) < 0.15 * glyph.size;
 
 function signOf(glyph: Glyph, line?: Rule): Sign {
   const { left, top, bottom, size: em, baseline, start, end, tall, upright } = glyph;

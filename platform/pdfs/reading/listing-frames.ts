@@ -1,8 +1,7 @@
 import { around, centre, isWithin, middle, type Rule } from '../../formulas/geometry';
+import { isCode } from './fonts';
 import type { PageInk } from './glyphs';
-import { joinRules } from './tables';
-
-const NEAR = 3;
+import { EDGE_SLACK, joinRules } from './tables';
 
 /** Lines over and under a listing, or all around it, are no edges of a table. */
 export function withoutListingFrames(ink: PageInk): PageInk {
@@ -17,12 +16,18 @@ export function withoutListingFrames(ink: PageInk): PageInk {
     const box = around([top, bottom]);
     const held = glyphs.filter((glyph) => isWithin(glyph, box));
     const parted = upright.some(
-      (rule) => centre(rule) > box.left + NEAR && centre(rule) < box.right - NEAR && rule.top < middle(box) && rule.bottom > middle(box),
+      (rule) =>
+        centre(rule) > box.left + EDGE_SLACK &&
+        centre(rule) < box.right - EDGE_SLACK &&
+        rule.top < middle(box) &&
+        rule.bottom > middle(box),
     );
-    return held.length > 1 && !parted && held.filter((glyph) => glyph.font.mono).length > 0.9 * held.length;
+    return held.length > 1 && !parted && isCode(held);
   };
   const pairs = level.flatMap((top, i) => {
-    const bottom = level.slice(i + 1).find((rule) => Math.abs(rule.left - top.left) < NEAR && Math.abs(rule.right - top.right) < NEAR);
+    const bottom = level
+      .slice(i + 1)
+      .find((rule) => Math.abs(rule.left - top.left) < EDGE_SLACK && Math.abs(rule.right - top.right) < EDGE_SLACK);
     return bottom && framesListing(top, bottom) ? [[top, bottom]] : [];
   });
   // A table of code has rules between its rows.
@@ -30,7 +35,7 @@ export function withoutListingFrames(ink: PageInk): PageInk {
   const dropped = new Set<Rule>();
   for (const pair of alone) {
     const box = around(pair);
-    const sides = upright.filter((rule) => isWithin(rule, { ...box, left: box.left - NEAR, right: box.right + NEAR }));
+    const sides = upright.filter((rule) => isWithin(rule, { ...box, left: box.left - EDGE_SLACK, right: box.right + EDGE_SLACK }));
     for (const rule of [...pair, ...sides]) for (const part of partsOf.get(rule) ?? []) dropped.add(part);
   }
   return dropped.size ? { ...ink, rules: ink.rules.filter((rule) => !dropped.has(rule)) } : ink;

@@ -2,15 +2,15 @@ import { around, type Box, type Rule, width } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
 import { relations } from '../../formulas/symbols';
 import { takeNumber } from './equation-numbers';
+import { isCode } from './fonts';
 import type { FormulaStyle } from './formula';
 import type { Glyph } from './glyphs';
-import { type Cell, printedCells } from './row-cells';
+import { type Cell, MOST_WORDS_OF_CELL, printedCells } from './row-cells';
 import { type FoundTable, readTable } from './tables';
 
 /** The space between columns, where no row has ink. */
 const COLUMN_GAP = 0.5;
 const FEWEST_ROWS = 3;
-const MOST_WORDS = 9;
 
 export interface LooseTable extends FoundTable {
   rows: readonly Row<Glyph>[];
@@ -53,7 +53,7 @@ export function looseTables(
     const together = !last || (step < (ruled ? 3.5 : even ? 2.8 : 2.3) * row.size && Math.abs(row.size - last.size) < 0.15 * row.size);
     if (!together || cells.length < 2) close();
     if (cells.length > 1) open.push({ row, cells });
-    else prose ||= (cells[0]?.words ?? 0) > MOST_WORDS;
+    else prose ||= (cells[0]?.words ?? 0) > MOST_WORDS_OF_CELL;
   }
   close();
   return tables;
@@ -75,20 +75,18 @@ function isTable(rows: readonly Row<Glyph>[], cells: readonly Cell[][], column: 
   if (columns.length < 2 || body.flat().length < 0.7 * body.length * columns.length) return false;
   if (columns.length === 2 && rows.length === FEWEST_ROWS) return false;
   if (
-    all.some(({ text, words }) => words > MOST_WORDS || leaders.test(text) || text.includes('@')) ||
+    all.some(({ text, words }) => words > MOST_WORDS_OF_CELL || leaders.test(text) || text.includes('@')) ||
     share(({ words }) => words > 4) > 0.3
   )
     return false;
   if (share(({ text }) => !/[\p{L}\d]/u.test(text)) > 0.3) return false;
   if (share(({ text }) => indexed.test(text)) > 0.3 || columns[0].every(({ text }) => marker.test(text))) return false;
-  if (rows.some((row) => takeNumber(row).number) || rows.filter((row) => isEquation(row) || isCode(row)).length > 0.3 * rows.length)
+  if (rows.some((row) => takeNumber(row).number) || rows.filter((row) => isEquation(row) || isCode(row.members)).length > 0.3 * rows.length)
     return false;
   return columns.every((column) => isAligned(column, size)) && !isContents(columns.at(-1) as Cell[], column, size);
 }
 
 const isEquation = (row: Row<Glyph>) => row.members.some((glyph) => glyph.tex === '=' || relations.has(glyph.tex));
-
-const isCode = ({ members }: Row<Glyph>) => members.filter((glyph) => glyph.font.mono).length > 0.9 * members.length;
 
 /** Cells that share a part of their width, in any rows, are of one column. */
 function columnsOf(cells: readonly Cell[][], size: number): Cell[][] {

@@ -1,6 +1,7 @@
 import type { Box } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
 import type { Glyph } from './glyphs';
+import { GUTTER, WORD_GAP } from './proportions';
 
 /** What stands together in a row, with a wide gap on either side. */
 export interface Cell extends Box {
@@ -8,8 +9,8 @@ export interface Cell extends Box {
   words: number;
 }
 
-const WORD_GAP = 0.17;
-const CELL_GAP = 0.9;
+/** A cell with more words than this is a line of text. */
+export const MOST_WORDS_OF_CELL = 9;
 
 export function printedCells(row: Row<Glyph>): Cell[] {
   const cells: Cell[] = [];
@@ -18,7 +19,7 @@ export function printedCells(row: Row<Glyph>): Cell[] {
     const gap = (glyph.start - end) / row.size;
     const last = cells.at(-1);
     const { left, right, top, bottom, text } = glyph;
-    if (!last || gap > CELL_GAP) cells.push({ left, right, top, bottom, text, words: 1 });
+    if (!last || gap > GUTTER) cells.push({ left, right, top, bottom, text, words: 1 });
     else {
       const blank = gap > WORD_GAP;
       if (blank) last.words++;

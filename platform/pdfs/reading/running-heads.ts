@@ -1,3 +1,4 @@
+import { TITLE } from './headings';
 import type { PageLine } from './page-lines';
 
 const CANDIDATES = 2;
@@ -17,7 +18,7 @@ export function withoutRunningHeads(page: PageLine[], neighbours: readonly PageL
   const others = neighbours.flatMap((lines) => edges(lines).flat());
   const isHead = (line: PageLine, index: number) => {
     // Slides repeat their titles, but they are large.
-    if (bodySize && line.size > 1.3 * bodySize) return false;
+    if (bodySize && line.size > TITLE * bodySize) return false;
     const text = plain(line);
     if (index === 0 && /^\W?#\W?$/.test(text)) return true;
     return !!text && others.some((other) => Math.abs(other.baseline - line.baseline) < 3 && isSameHead(plain(other), text));

@@ -31,14 +31,16 @@ export function stacksOf(order: readonly Glyph[], row: Row<Glyph>): Map<Glyph, S
   return found;
 }
 
+/** A root sign goes on in a line at its top right. */
+export const isRootWith = ({ tex, right, top, size }: Glyph, line: Rule) =>
+  tex === '\\surd' && !line.upright && Math.abs(line.left - right) < 0.15 * size && Math.abs(line.top - top) < 0.15 * size;
+
 /** A fraction, or what stands under a root. */
 function underAndOver(rule: Rule, order: readonly Glyph[]): Glyph[] | undefined {
   if (rule.upright) return undefined;
   const along = order.filter((glyph) => centre(glyph) > rule.left - 0.5 && centre(glyph) < rule.right + 0.5);
   const under = along.filter((glyph) => middle(glyph) > rule.top);
-  const root = order.find(
-    ({ tex, right, top, size }) => tex === '\\surd' && Math.abs(rule.left - right) < 0.15 * size && Math.abs(rule.top - top) < 0.15 * size,
-  );
+  const root = order.find((glyph) => isRootWith(glyph, rule));
   if (root) return [root, ...under.filter((glyph) => glyph.top < root.bottom)];
   return under.length && under.length < along.length ? along : undefined;
 }

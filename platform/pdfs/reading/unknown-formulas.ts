@@ -1,6 +1,7 @@
 import { around, type Box, gapX, gapY, height, isWithin, width } from '../../formulas/geometry';
 import { fontKind } from './fonts';
 import type { Glyph, PageInk } from './glyphs';
+import { CAPITALS_HIGH } from './proportions';
 
 /** A page with more shapes shows a map or a diagram. */
 const MOST_SHAPES = 1500;
@@ -56,7 +57,7 @@ export function withUnknownFormulas(ink: PageInk, em: number, addressOf: (part: 
     if (isBullet || height(box) > 3 * em) continue;
     const { size, baseline } = beside;
     const picture = `![](${addressOf(part)}){height=${(height(part) / size).toFixed(1)}em}`;
-    const line = { left: box.left, right: box.right, top: baseline - 0.7 * size, bottom: baseline };
+    const line = { left: box.left, right: box.right, top: baseline - CAPITALS_HIGH * size, bottom: baseline };
     inLines.push({ ...line, size, baseline, start: box.left, end: box.right, text: '\ufffc', tex: '\ufffc', font: fontKind(''), picture });
   }
   const shown = [...alone, ...inLines];
