@@ -26,7 +26,13 @@ const isName = ({ text }: Word, before: Word | undefined) =>
   before !== undefined &&
   ((text === 'A' && !/[.:!?]$/.test(before.text)) || (/^\p{L}{1,2}[.,;]?$/u.test(text) && isSign.test(before.text)));
 
-export const meanConfidence = (line: WordLine) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
+/** Real text has more than this, scraps that were seen in a photo less. */
+export const leastConfidence = 65;
+const meanConfidence = (line: WordLine) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
+
+/** "f(@) = —=e" helps nobody. */
+export const isScrap = (line: WordLine) =>
+  meanConfidence(line) < (line.some(({ text }) => /[=<>@|\\^—]/.test(text)) ? 88 : leastConfidence);
 
 /** Here and there a scrap of a formula looks like a short word. */
 export const isFormulaLine = (line: WordLine) => {

@@ -1,0 +1,15 @@
+import type { PrintedFormula } from '../formulas/read-formula';
+import type { Word } from './words';
+
+/** A piece of the text, and what it was made of: that tells how far it can be trusted. */
+export interface Passage {
+  text: string;
+  words: readonly Word[];
+  formulas: readonly PrintedFormula[];
+}
+
+export const joinPassages = (passages: readonly Passage[], join: (texts: string[]) => string): Passage => ({
+  text: join(passages.map(({ text }) => text)),
+  words: passages.flatMap(({ words }) => words),
+  formulas: passages.flatMap(({ formulas }) => formulas),
+});

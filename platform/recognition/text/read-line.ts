@@ -1,0 +1,47 @@
+import { centre } from '../../formulas/geometry';
+import type { Blob } from '../formulas/signs/blobs';
+import { between, type Delimiters } from '../requests';
+import { escapeText } from './escape';
+import type { FormulasInText } from './formulas-in-text';
+import { joinPassages, type Passage } from './passage';
+import { partsOf } from './sure-words';
+import type { Word, WordLine } from './words';
+
+const spaces = String.raw`(?:\\[,;: ]|\\quad|\s)*`;
+const formulaInWords = new RegExp(
+  String.raw`^(?:\\text\{([^{}]*)\})?${spaces}(.*?)${spaces}(?:\\text\{([^{}]*)\})?${spaces}([.,;:]*)$`,
+  's',
+);
+
+/** Words at its ends and the punctuation after it belong to the sentence. */
+function inline(latex: string, delimiters: Delimiters): string {
+  // An upright letter behind a blank is a word: "m a number".
+  const worded = latex.replace(
+    /(\\ )\\mathrm\{(\w)\}$|^\\mathrm\{(\w)\}(?=\\ )/g,
+    (_, blank = '', last = '', first = '') => `${blank}\\text{${last}${first}}`,
+  );
+  const [, before, formula, after, end] = formulaInWords.exec(worded) as RegExpExecArray;
+  return [before?.trim(), between(formula, delimiters.inline), after?.trim()].filter(Boolean).join(' ') + end;
+}
+
+function plain(words: readonly Word[]): Passage {
+  const text = words.map((word) => word.text).join(' ');
+  return { text: escapeText(text.replace(/(?<=\b\p{L}) (?=-\p{L})/gu, '')), words, formulas: [] };
+}
+
+/** Punctuation and "-axis" follow a formula without a blank. */
+const joined = (before: string, text: string) => (/^([.,;:!?)]|-\p{L})/u.test(text) ? before + text : `${before} ${text}`);
+
+/** A line of text with the formulas in it. What can't be read as a formula stays as the words that it was taken for. */
+export function readLine(line: WordLine, ink: readonly Blob[], formulas: FormulasInText, delimiters: Delimiters): Passage {
+  const parts = partsOf(line);
+  const passages = parts.map(({ words, doubtful }, i): Passage => {
+    if (!doubtful) return plain(words);
+    const before = parts[i - 1]?.words.at(-1);
+    const next = parts[i + 1]?.words[0];
+    const inkBetween = ink.filter((blob) => centre(blob) > (before?.right ?? -Infinity) && centre(blob) < (next?.left ?? Infinity));
+    const read = formulas.withinLine(inkBetween, words, next?.text);
+    return read ? { text: inline(read.formula.latex, delimiters) + read.mark, words: [], formulas: [read.formula] } : plain(words);
+  });
+  return joinPassages(passages, (texts) => texts.reduce(joined));
+}
