@@ -20,10 +20,10 @@ const linesOf = (file: string) =>
     .split('\n');
 const delimiters: Delimiters = { inline: ['$', '$'], display: ['$$', '$$'] };
 const read = (picture: Canvas) => readPicture(picture.toBuffer('image/png'), delimiters);
-const figure = (name: string, value: number, wanted: number) => ({ name, value, yardstick: wanted, ratio: value / wanted });
+const figure = (name: string, value: number, limit: number) => ({ name, value, yardstick: limit, ratio: value / limit });
 
-/** Formulas that nobody looked at while the rules were written. */
-async function printedFormulas(kind: string, wanted: number, count: number) {
+/** Some of the formulas for which no rule is made. */
+async function printedFormulas(kind: string, least: number, count: number) {
   const unseen = linesOf('./formulas/measure/formulas.txt').filter((_, i) => i % 2 === 1);
   const some = unseen.filter((_, i) => i % Math.ceil(unseen.length / count) === 0);
   const random = randomFrom(7);
@@ -37,7 +37,7 @@ async function printedFormulas(kind: string, wanted: number, count: number) {
   }
   const share = (part: number) => (100 * part) / some.length;
   return [
-    figure(`printed formulas, ${kind}: right, % (wanted)`, share(right), wanted),
+    figure(`printed formulas, ${kind}: right, % (at least)`, share(right), least),
     figure(`printed formulas, ${kind}: wrong and shown, % (at most)`, share(wrong), 3),
   ];
 }
@@ -101,10 +101,10 @@ function drawnFormulas() {
       all++;
       if (plain(readStrokes(String(all), strokes, delimiters).latex) === plain(tex)) right++;
     }
-  return figure('drawn expressions of up to seven strokes: right, % (wanted)', (100 * right) / all, 80);
+  return figure('drawn expressions of up to seven strokes: right, % (at least)', (100 * right) / all, 80);
 }
 
-/** How much is read right. Each figure stands beside the one that it should reach. */
+/** How much is read right. Each figure stands beside its limit. */
 export async function bench() {
   const random = randomFrom(3);
   return [
