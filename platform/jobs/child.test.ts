@@ -1,5 +1,7 @@
+import { fork } from 'node:child_process';
+import { once } from 'node:events';
 import { setTimeout } from 'node:timers/promises';
-import { afterEach, expect, test } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
 import { Child, ChildEnded } from './child';
 import type { Asked } from './testing/worker';
 
@@ -59,6 +61,14 @@ test('closing ends the process and refuses what waits', async () => {
   await setTimeout(100);
   expect(runs(pid)).toBe(false);
 });
+
+test('an endless loop ends with the platform, though it can’t hear of the end', async () => {
+  const platform = fork(new URL('./testing/platform.ts', import.meta.url), { execArgv: ['-C', 'kivo-source', '--import', 'tsx'] });
+  const [pid] = await once(platform, 'message');
+  await setTimeout(100);
+  platform.kill('SIGKILL');
+  await vi.waitFor(() => expect(runs(pid)).toBe(false), 5000);
+}, 20_000);
 
 test('news that the asker can’t take end his request and nothing else', async () => {
   const child = start();

@@ -5,7 +5,7 @@ import { fileURLToPath } from 'node:url';
 export interface ChildOptions {
   /** The room that it may take, in MB. */
   memory?: number;
-  /** The longest time for one request, or from one of its news to the next, in ms. */
+  /** The longest time for one request, or from one of its news to the next, in ms. The start of the process doesn't count. */
   longest?: number;
   /** Ends after this time without a request, in ms. The next one starts it again, which takes about a second. */
   idle?: number;
@@ -19,6 +19,16 @@ export interface ChildOptions {
 
 /** A third of the time that others get where all processors are busy. */
 const GIVES_WAY = 5;
+const LONGEST_START = 60_000;
+
+export interface AskOptions<News> {
+  /** Hears what the module tells before it answers. */
+  news?: (news: News) => void;
+  /** In place of the child's own. */
+  longest?: number;
+  /** Stops this request alone. */
+  signal?: AbortSignal;
+}
 
 interface Asked {
   request: unknown;
@@ -29,7 +39,18 @@ interface Asked {
 }
 
 /** The child ended before it had answered: no room, no time, a crash of native code, or `close`. */
-export class ChildEnded extends Error {}
+export class ChildEnded extends Error {
+  constructor(
+    message: string,
+    readonly tookTooLong = false,
+  ) {
+    super(message);
+  }
+}
+
+type Message = { ready: true } | { news: never } | { answer: never } | { error: string };
+/** In place of a request. */
+const onlyStart = Symbol();
 const stopped = () => new ChildEnded('The work was stopped.');
 
 /**
@@ -45,6 +66,8 @@ export class Child<Request, Answer, News = never> {
   readonly #waiting: Asked[] = [];
   #current?: Asked;
   #process?: ChildProcess;
+  /** Whether the process has loaded its module. */
+  #isReady = false;
   #timer?: NodeJS.Timeout;
   #closed = false;
 
@@ -57,10 +80,25 @@ export class Child<Request, Answer, News = never> {
     if (signal?.aborted) this.close();
   }
 
-  /** `news` hears what the module tells before it answers. */
-  ask(request: Request, { news, longest = this.options.longest ?? 60_000 }: { news?: (news: News) => void; longest?: number } = {}) {
-    return new Promise<Answer>((done, failed) => {
-      this.#waiting.push({ request, done, failed, news, longest });
+  /** False before the first request, and when it was idle for long. */
+  get isReady(): boolean {
+    return !!this.#process && this.#isReady;
+  }
+
+  ask(request: Request, { news, longest = this.options.longest ?? 60_000, signal }: AskOptions<News> = {}): Promise<Answer> {
+    return new Promise((done, failed) => {
+      if (signal?.aborted) return failed(stopped());
+      const asked = { request, done, failed, news, longest };
+      signal?.addEventListener('abort', () => this.#stop(asked), { once: true });
+      this.#waiting.push(asked);
+      this.#next();
+    });
+  }
+
+  /** Starts the process, so that the next request needn't wait for it. */
+  start(): Promise<void> {
+    return new Promise((done, failed) => {
+      this.#waiting.push({ request: onlyStart, done, failed, longest: LONGEST_START });
       this.#next();
     });
   }
@@ -68,9 +106,7 @@ export class Child<Request, Answer, News = never> {
   /** Ends the process and refuses all that waits. */
   close(): void {
     this.#closed = true;
-    this.#process?.kill('SIGKILL');
-    this.#process = undefined;
-    this.#finish(({ failed }) => failed(stopped()));
+    this.#abandon(stopped());
   }
 
   #next(): void {
@@ -79,10 +115,12 @@ export class Child<Request, Answer, News = never> {
     clearTimeout(this.#timer);
     this.#current = this.#waiting.shift();
     if (this.#current) {
+      const { request } = this.#current;
       try {
-        this.#process ??= this.#start();
-        this.#process.send(this.#current.request as object);
-        this.#limit();
+        this.#process ??= this.#fork();
+        if (request !== onlyStart) this.#process.send(request as object);
+        if (request === onlyStart && this.#isReady) this.#finish(({ done }) => done(undefined as never));
+        else this.#limit();
       } catch (error) {
         // The computer has no memory for another process. The next request may find some.
         this.#finish(({ failed }) => failed(error as Error));
@@ -98,7 +136,8 @@ export class Child<Request, Answer, News = never> {
 
   #limit(): void {
     clearTimeout(this.#timer);
-    this.#timer = setTimeout(() => this.#process?.kill('SIGKILL'), this.#current?.longest);
+    const longest = this.#isReady ? this.#current?.longest : LONGEST_START;
+    this.#timer = setTimeout(() => this.#abandon(new ChildEnded('The work took too much time.', true)), longest);
   }
 
   #finish(end: (asked: Asked) => void): void {
@@ -108,15 +147,30 @@ export class Child<Request, Answer, News = never> {
     this.#next();
   }
 
-  #start(): ChildProcess {
+  /** Ends the process in the midst of its work. */
+  #abandon(error: Error): void {
+    this.#process?.kill('SIGKILL');
+    this.#process = undefined;
+    this.#finish(({ failed }) => failed(error));
+  }
+
+  #stop(asked: Asked): void {
+    const place = this.#waiting.indexOf(asked);
+    if (place >= 0) this.#waiting.splice(place, 1);
+    if (asked === this.#current) this.#abandon(stopped());
+    else asked.failed(stopped());
+  }
+
+  #fork(): ChildProcess {
     const { memory = 1024, libraries = [], background } = this.options;
     const child = fork(fileURLToPath(new URL('./begin.mjs', import.meta.url)), [this.module.href, String(memory), ...libraries], {
       execArgv: ['-C', 'kivo-source', `--max-old-space-size=${memory}`],
       serialization: 'advanced',
       stdio: ['ignore', 'ignore', 'inherit', 'ipc'],
     });
+    this.#isReady = false;
     if (background && child.pid) setPriority(child.pid, GIVES_WAY);
-    child.on('message', (message: { news: never } | { answer: never } | { error: string }) => {
+    child.on('message', (message: Message) => {
       if (this.#process !== child) return;
       if ('news' in message) {
         this.#limit();
@@ -124,17 +178,19 @@ export class Child<Request, Answer, News = never> {
           this.#current?.news?.(message.news);
         } catch (error) {
           // Who asked can't take the news, as on a full disk. Nobody above here would catch it.
-          child.kill('SIGKILL');
-          this.#process = undefined;
-          this.#finish(({ failed }) => failed(error as Error));
+          this.#abandon(error as Error);
         }
+      } else if ('ready' in message) {
+        this.#isReady = true;
+        if (this.#current?.request === onlyStart) this.#finish(({ done }) => done(undefined as never));
+        else this.#limit();
       } else if ('answer' in message) this.#finish(({ done }) => done(message.answer));
       else this.#finish(({ failed }) => failed(new Error(message.error)));
     });
     const ended = () => {
       if (this.#process !== child) return;
       this.#process = undefined;
-      this.#finish(({ failed }) => failed(new ChildEnded('The work took too much time or memory.')));
+      this.#finish(({ failed }) => failed(new ChildEnded('The work took too much memory, or its process crashed.')));
     };
     child.once('exit', ended).on('error', () => {
       child.kill('SIGKILL');

@@ -1,0 +1,105 @@
+import { type AskOptions, type Child, ChildEnded } from './child';
+import { Places, type User } from './places';
+
+interface Member<Request, Answer, News> {
+  child: Child<Request, Answer, News>;
+  /** It may still know what his last request was about. */
+  lastUser?: User;
+}
+
+interface Waiting<Request, Answer, News> {
+  user: User;
+  begin(child: Child<Request, Answer, News>): Promise<void>;
+}
+
+/**
+ * Several processes for one kind of work, which all users share in turn: whoever asks for much waits for himself, and a request that
+ * takes long holds up nobody else's.
+ *
+ *     const drawers = new Children(2, () => new Child<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url)));
+ *     http.addHook('onClose', async () => drawers.close());
+ *     const drawn = await drawers.ask(drawing, { user: userId });
+ */
+export class Children<Request, Answer, News = never> {
+  readonly #all: Child<Request, Answer, News>[];
+  readonly #places: Places;
+  #free: Member<Request, Answer, News>[];
+  #waiting: Waiting<Request, Answer, News>[] = [];
+  #isStarting = false;
+
+  /** `prepare` asks a process that has just started for what makes its next answer fast. */
+  constructor(
+    count: number,
+    create: () => Child<Request, Answer, News>,
+    private readonly prepare: (child: Child<Request, Answer, News>) => Promise<unknown> = (child) => child.start(),
+  ) {
+    this.#all = Array.from({ length: count }, create);
+    this.#free = this.#all.map((child) => ({ child }));
+    this.#places = new Places(count);
+  }
+
+  ask(request: Request, { user, ...options }: AskOptions<News> & { user: User }): Promise<Answer> {
+    return new Promise((done, failed) => {
+      const asked = { user, begin: (child: Child<Request, Answer, News>) => child.ask(request, options).then(done, failed) };
+      this.#waiting.push(asked);
+      options.signal?.addEventListener('abort', () => this.#forget(asked, failed), { once: true });
+      this.#next();
+    });
+  }
+
+  #forget(asked: Waiting<Request, Answer, News>, failed: (error: Error) => void): void {
+    if (!this.#waiting.includes(asked)) return;
+    this.#waiting = this.#waiting.filter((other) => other !== asked);
+    failed(new ChildEnded('The work was stopped.'));
+  }
+
+  /** For somebody who will soon ask. */
+  prepareOne(): void {
+    if (this.#free.length === this.#all.length && !this.#free.some(({ child }) => child.isReady)) this.#start();
+  }
+
+  close(): void {
+    for (const child of this.#all) child.close();
+  }
+
+  #next(): void {
+    const turn = this.#places.next(this.#waiting.map(({ user }) => user));
+    if (turn < 0) return;
+    const { user } = this.#waiting[turn];
+    const ready = this.#free.filter(({ child }) => child.isReady);
+    // To start a process takes a second or two. While others work, one of them may be free before that.
+    const isAlone = this.#free.length === this.#all.length;
+    const member = ready.find(({ lastUser }) => lastUser === user) ?? ready[0] ?? (isAlone ? this.#free[0] : undefined);
+    if (member) this.#serve(member, turn);
+    else this.#start();
+    if (member) this.#next();
+  }
+
+  #serve(member: Member<Request, Answer, News>, turn: number): void {
+    const [{ user, begin }] = this.#waiting.splice(turn, 1);
+    const leave = this.#places.take(user);
+    this.#free = this.#free.filter((other) => other !== member);
+    member.lastUser = user;
+    void begin(member.child).then(() => {
+      leave();
+      this.#free.push(member);
+      this.#next();
+    });
+  }
+
+  /** Whatever comes of it, the process then takes a request: that one hears why it can't. */
+  #start(): void {
+    const [member] = this.#free;
+    if (this.#isStarting || !member) return;
+    this.#isStarting = true;
+    this.#free = this.#free.filter((other) => other !== member);
+    const started = () => {
+      this.#isStarting = false;
+      this.#free.unshift(member);
+      const turn = this.#places.next(this.#waiting.map(({ user }) => user));
+      if (turn >= 0) this.#serve(member, turn);
+      this.#next();
+    };
+    this.prepare(member.child).then(started, started);
+  }
+}

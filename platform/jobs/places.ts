@@ -1,0 +1,46 @@
+/** The id of who asked for a piece of work. Work that nobody waits for belongs to no one. */
+export type User = number | undefined;
+
+/**
+ * The places of one kind of work, which all users share: whoever has the fewest of them comes next, then whoever was served longest
+ * ago. The last free one is only for somebody who has none, so that one user's work, however much and slow, leaves room for others.
+ */
+export class Places {
+  readonly #taken = new Map<User, number>();
+  readonly #served = new Map<User, number>();
+  #free: number;
+  #turns = 0;
+
+  constructor(private readonly most: number) {
+    this.#free = most;
+  }
+
+  /** Whose turn it is, as an index of those who wait in the order of their coming; -1 when nobody may begin. */
+  next(waiting: readonly User[]): number {
+    if (!this.#free) return -1;
+    let next = -1;
+    const seen = new Set<User>();
+    for (const [i, user] of waiting.entries()) {
+      if (seen.has(user)) continue;
+      seen.add(user);
+      const isKept = this.#free === 1 && this.most > 1 && this.#has(user) > 0;
+      if (!isKept && (next < 0 || this.#compare(user, waiting[next]) < 0)) next = i;
+    }
+    return next;
+  }
+
+  /** Gives what ends the turn. */
+  take(user: User): () => void {
+    this.#free--;
+    this.#taken.set(user, this.#has(user) + 1);
+    this.#served.set(user, ++this.#turns);
+    return () => {
+      this.#free++;
+      if (this.#has(user) > 1) this.#taken.set(user, this.#has(user) - 1);
+      else this.#taken.delete(user);
+    };
+  }
+
+  #has = (user: User) => this.#taken.get(user) ?? 0;
+  #compare = (one: User, other: User) => this.#has(one) - this.#has(other) || (this.#served.get(one) ?? 0) - (this.#served.get(other) ?? 0);
+}
