@@ -50,11 +50,28 @@ test('jobs run in turn, each in a folder of its own, and announce what they have
     running--;
     return (announce) => announce(`${job.subject} ${job.request}`, {});
   }, 2);
-  for (const subject of ['a', 'b', 'c']) jobs.add('test', subject, 'done');
+  for (const [user, subject] of ['a', 'b', 'c'].entries()) jobs.add('test', subject, 'done', user);
   jobs.wake();
   await vi.waitFor(() => expect(said.toSorted()).toEqual(['a done', 'b done', 'c done']));
   expect(Math.max(...atOnce)).toBe(2);
   expect(left()).toEqual([]);
+});
+
+test('one user’s jobs wait for each other, not for another’s', async () => {
+  const begun: string[] = [];
+  await begin(async ({ subject }) => {
+    begun.push(subject);
+    await new Promise((done) => setTimeout(done, 20));
+    return (announce) => announce(subject, {});
+  }, 2);
+  for (const subject of ['a1', 'a2', 'a3']) jobs.add('test', subject, '', 1);
+  jobs.wake();
+  jobs.add('test', 'b1', '', 2);
+  jobs.add('test', 'b2', '', 2);
+  jobs.wake();
+  await vi.waitFor(() => expect(said).toHaveLength(5));
+  expect(begun.slice(0, 2)).toEqual(['a1', 'b1']);
+  expect(begun.slice(2, 4).toSorted()).toEqual(['a2', 'b2']);
 });
 
 test('a job that fails three times is given up, unless it gets on', async () => {

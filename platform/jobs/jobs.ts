@@ -4,6 +4,7 @@ import { finished } from 'node:stream';
 import type { FastifyReply } from 'fastify';
 import type { Announce, Change } from '../channels/changes';
 import type { Store } from '../store/store';
+import { Places, type User } from './places';
 
 export interface Job<Request> {
   /** What the job is about: the id of a PDF or of a conversion. */
@@ -21,7 +22,7 @@ export interface Job<Request> {
 export type Outcome = (announce: Announce) => void;
 
 export interface JobKind<Request> {
-  /** How many run side by side. */
+  /** How many run side by side. Users share these places in turn. */
   atOnce: number;
   /** Runs on the platform's thread: all that takes longer than a few milliseconds belongs into a `Child`. */
   run(job: Job<Request>): Promise<Outcome>;
@@ -35,6 +36,7 @@ interface JobRow {
   subject: string;
   request: string;
   attempts: number;
+  user_id: number | null;
 }
 
 const MOST_ATTEMPTS = 3;
@@ -52,13 +54,13 @@ const isRunning = 'id IN (SELECT value FROM json_each(:running))';
  * Work that outlives its request and the platform: it stands in the database until its outcome is stored.
  *
  *     jobs.take<Options>('read-pdf', { atOnce: 2, run, failed });       // once, where the routes are made
- *     change((announce) => { …; jobs.add('read-pdf', id, options); });  // together with what it belongs to
+ *     change((announce) => { …; jobs.add('read-pdf', id, options, userId); });  // together with what it belongs to
  *     jobs.startAfter(reply);                                           // nobody hears of its end before he has the reply
  *
  * After a crash each job that ran begins again.
  */
 export class Jobs {
-  readonly #kinds = new Map<string, JobKind<never>>();
+  readonly #kinds = new Map<string, { kind: JobKind<never>; places: Places }>();
   readonly #running = new Map<number, { row: JobRow; control: AbortController }>();
   readonly #folder: string;
   #ready = false;
@@ -79,14 +81,16 @@ export class Jobs {
   }
 
   take<Request>(name: string, kind: JobKind<Request>): void {
-    this.#kinds.set(name, kind as JobKind<never>);
+    this.#kinds.set(name, { kind: kind as JobKind<never>, places: new Places(kind.atOnce) });
   }
 
-  add(kind: string, subject: string, request: unknown = {}): void {
-    this.store.run('INSERT INTO jobs (kind, subject, request) VALUES (:kind, :subject, :request)', {
+  /** `user` is who waits for it, if anybody does. */
+  add(kind: string, subject: string, request: unknown = {}, user?: User): void {
+    this.store.run('INSERT INTO jobs (kind, subject, request, user_id) VALUES (:kind, :subject, :request, :user)', {
       kind,
       subject,
       request: JSON.stringify(request),
+      user: user ?? null,
     });
   }
 
@@ -127,14 +131,11 @@ export class Jobs {
   wake(): void {
     if (!this.#ready) return;
     try {
-      for (const [name, kind] of this.#kinds) {
-        let free = kind.atOnce - [...this.#running.values()].filter(({ row }) => row.kind === name).length;
-        for (; free > 0; free--) {
-          const row = this.#next(name);
-          if (!row) break;
-          this.#run(row, kind).catch((error) => this.#wakeLater(error));
+      for (const [name, { kind, places }] of this.#kinds)
+        for (let row = this.#next(name, places); row; row = this.#next(name, places)) {
+          const leave = places.take(row.user_id ?? undefined);
+          this.#run(row, kind, leave).catch((error) => this.#wakeLater(error));
         }
-      }
     } catch (error) {
       this.#wakeLater(error);
     }
@@ -149,17 +150,19 @@ export class Jobs {
 
   #ids = () => JSON.stringify([...this.#running.keys()]);
 
-  #next(kind: string) {
-    return this.store.get<JobRow>(
-      `UPDATE jobs SET attempts = attempts + 1
-       WHERE id = (SELECT id FROM jobs WHERE kind = :kind AND NOT ${isRunning} AND (attempts < :begin OR attempts >= :giveUp)
-         ORDER BY id LIMIT 1)
-       RETURNING id, kind, subject, request, attempts`,
+  #next(kind: string, places: Places): JobRow | undefined {
+    const waiting = this.store.all<{ id: number; user: number | null }>(
+      `SELECT min(id) AS id, user_id AS user FROM jobs
+       WHERE kind = :kind AND NOT ${isRunning} AND (attempts < :begin OR attempts >= :giveUp)
+       GROUP BY user_id ORDER BY id`,
       { kind, running: this.#ids(), begin: MOST_ATTEMPTS + this.#later, giveUp: MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length },
     );
+    const turn = places.next(waiting.map(({ user }) => user ?? undefined));
+    if (turn < 0) return undefined;
+    return this.store.get<JobRow>('UPDATE jobs SET attempts = attempts + 1 WHERE id = :id RETURNING *', { id: waiting[turn].id });
   }
 
-  async #run(row: JobRow, kind: JobKind<never>): Promise<void> {
+  async #run(row: JobRow, kind: JobKind<never>, leave: () => void): Promise<void> {
     const { id, subject, attempts } = row;
     const control = new AbortController();
     const { signal } = control;
@@ -179,6 +182,7 @@ export class Jobs {
     }
     await rm(folder, { recursive: true, force: true }).catch(() => {});
     this.#running.delete(id);
+    leave();
     // Cancelled jobs are gone from the database; those of a platform that stops begin again at its next start.
     if (signal.aborted) return this.wake();
     this.#end(id, outcome, () => kind.failed(subject, request));

@@ -207,4 +207,9 @@ export const migrations = [
     DELETE FROM pages_to_index WHERE id = old.id;
   END;
   `,
+  // Users take turns. Those of a PDF that waited could look at nothing until its turn came.
+  `
+  ALTER TABLE jobs ADD COLUMN user_id INTEGER;
+  UPDATE pdfs SET status = 'split' WHERE status = 'loaded';
+  `,
 ];
