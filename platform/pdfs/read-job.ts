@@ -40,7 +40,6 @@ export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context
     ) as { ranges: string; imagesId: string };
     const pages = pagesOf(JSON.parse(ranges) as PageRange[]);
     const fileMb = (await stat(originalIn(folder))).size / 2 ** 20;
-    change(ends(id, 'split'));
 
     let announced = 0;
     let looksAt = 0;

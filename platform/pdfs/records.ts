@@ -4,8 +4,8 @@ import { Refusal } from '../http/refusals';
 import type { Store } from '../store/store';
 import type { PageRange } from './page-ranges';
 
-/** "loaded": stored. "split": its page images can be asked for. Then its text is read, which ends as "completed" or "error". */
-export type PdfStatus = 'loaded' | 'split' | 'completed' | 'error';
+/** "split": its pages can be looked at, while its text waits to be read or is being read. That ends as "completed" or "error". */
+export type PdfStatus = 'split' | 'completed' | 'error';
 
 export interface PdfRecord {
   id: string;
@@ -54,14 +54,14 @@ const record = (row: PdfRow): PdfRecord => ({
   }),
 });
 
-/** What an upload must say of its PDF: every field, except those named here, which begin with their default and change as it is read. */
+/** What an upload must say of its PDF: every field, except those named here, which change as it is read. */
 type NewPdf = Omit<PdfRecord, 'status' | 'completed_pages' | 'output_formats'>;
 
 export function addPdf(store: Store, userId: number, pdf: NewPdf, tempFileUuid: string | null): void {
   const fields = Object.keys(pdf) as (keyof NewPdf)[];
   store.run(
-    `INSERT INTO pdfs (user_id, temp_file_uuid, ${fields.map((field) => columnOf[field])})
-     VALUES (:userId, :tempFileUuid, ${fields.map((field) => `:${field}`)})`,
+    `INSERT INTO pdfs (user_id, temp_file_uuid, status, ${fields.map((field) => columnOf[field])})
+     VALUES (:userId, :tempFileUuid, 'split', ${fields.map((field) => `:${field}`)})`,
     { ...pdf, userId, tempFileUuid, folder_id: pdf.folder_id || null, page_ranges: JSON.stringify(pdf.page_ranges) },
   );
 }

@@ -24,7 +24,7 @@ const completed = (person: Person, id: string) =>
 
 test('an uploaded PDF is read, and all that it gives can be asked for by its owner alone', async ({ platform, ann, bob, bytesOf }) => {
   const loaded = await uploaded(ann, { filename: 'Report.pdf', page_ranges: '11-, 2-3, 3' });
-  expect(loaded).toMatchObject({ input_file: 'Report.pdf', status: 'loaded', num_pages_pdf: 12, total_pages: 4, folder_id: '' });
+  expect(loaded).toMatchObject({ input_file: 'Report.pdf', status: 'split', num_pages_pdf: 12, total_pages: 4, folder_id: '' });
   expect(loaded.page_ranges).toEqual([
     [2, 3],
     [11, 12],

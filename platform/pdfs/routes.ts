@@ -8,7 +8,7 @@ import { Refusal } from '../http/refusals';
 import { sendFile } from '../http/send-file';
 import { deletePdf, forgetPdfs } from './deletion';
 import { originalIn, pdfFolder, textFiles } from './files';
-import { pdfChecks } from './page-images/page-images';
+import { imagesAhead, pdfChecks } from './page-images/page-images';
 import { pagesOf } from './page-ranges';
 import { readPdfs } from './read-job';
 import { announcePdf, listPdfs, needPdf } from './records';
@@ -29,7 +29,8 @@ const outputs = [
 
 export function pdfRoutes(http: FastifyInstance, context: Context) {
   const { store, change, jobs } = context;
-  const { check, drawAhead } = pdfChecks(http, context);
+  const check = pdfChecks(http);
+  const drawAhead = imagesAhead(context);
   readPdfs(http, context);
   forgetPdfs(http, context);
 
@@ -51,7 +52,7 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
       // Whoever went away before the reply sends the file again.
       if (gone && direct) return deletePdf(context, request.user.userId, pdf.id);
       jobs.wake();
-      await drawAhead(pdf.id, pdf.ocr_pdf_id, pagesOf(pdf.page_ranges).slice(0, 2));
+      drawAhead(pdf.ocr_pdf_id, pagesOf(pdf.page_ranges).slice(0, 2));
     };
     finished(reply.raw, (failed) => goOn(wentBefore || !!failed).catch(console.error));
     return { pdf };

@@ -69,7 +69,7 @@ const textStyle = (options: unknown): TextStyle => ({
 export async function uploadedPdf(
   { store, change, jobs }: Context,
   request: FastifyRequest,
-  check: (file: string) => Promise<Drawn>,
+  check: (file: string, user: number) => Promise<Drawn>,
 ): Promise<{ pdf: PdfRecord; direct: boolean }> {
   const { userId } = request.user;
   const { file, name, options, tempFileUuid } = await readForm(request, store.folder);
@@ -84,7 +84,7 @@ export async function uploadedPdf(
   if (before) return before;
 
   try {
-    const checked = await check(file);
+    const checked = await check(file, userId);
     // The same request can have come twice.
     const meanwhile = known();
     if (meanwhile) return meanwhile;
@@ -116,7 +116,7 @@ export async function uploadedPdf(
         },
         tempFileUuid ?? null,
       );
-      jobs.add(READ_PDF, id, style);
+      jobs.add(READ_PDF, id, style, userId);
       announcePdf(store, announce, id);
       return needPdf(store, userId, id);
     });

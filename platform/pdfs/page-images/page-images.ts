@@ -2,29 +2,34 @@ import { mkdir, readdir, readFile } from 'node:fs/promises';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../../context';
 import { Refusal } from '../../http/refusals';
+import { Children } from '../../jobs/children';
 import type { Store } from '../../store/store';
 import { originalIn, pdfFolder } from '../files';
 import { pdfChild } from '../pdf-child';
 import type { Drawing, Drawn } from './drawing';
 import { type ImageName, imageAt, imageFile, imagesIn } from './part-address';
 
-const LONGEST_DRAWING = 30_000;
+/** A plot of some 100,000 lines takes half a minute, and two on a busy computer. Only its owner waits for it. */
+const LONGEST_DRAWING = 120_000;
 /** Of one PDF. Each is stored: whoever sees one figure must not fill the disk by asking for other places of the page. */
 const MOST_PARTS = 5000;
 /** Files can be of a gigabyte. */
 const LONGEST_CHECK = 120_000;
-const child = (longest: number) =>
-  pdfChild<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), { memory: 2048, longest, idle: 60_000 });
+const children = (count: number, longest: number) =>
+  new Children(count, () => pdfChild<Drawing, Drawn>(new URL('./drawing.ts', import.meta.url), { memory: 2048, longest, idle: 60_000 }));
 
 export type DrawImage = (image: ImageName) => Promise<Buffer | undefined>;
 
 /** Gives page images, and draws those that nobody has asked for before. There is none of a PDF or page that doesn't exist. */
 export function imageDrawer(http: FastifyInstance, store: Store): DrawImage {
-  const drawer = child(LONGEST_DRAWING);
-  http.addHook('onClose', async () => drawer.close());
+  const drawers = children(3, LONGEST_DRAWING);
+  http.addHook('onClose', async () => drawers.close());
   const running = new Map<string, Promise<unknown>>();
   const pdfOf = ({ imagesId, page }: ImageName) =>
-    store.get<{ id: string }>('SELECT id FROM pdfs WHERE images_id = :imagesId AND :page BETWEEN 1 AND num_pages', { imagesId, page });
+    store.get<{ id: string; user: number }>(
+      'SELECT id, user_id AS user FROM pdfs WHERE images_id = :imagesId AND :page BETWEEN 1 AND num_pages',
+      { imagesId, page },
+    );
 
   return async (image) => {
     const to = imageFile(store.folder, image);
@@ -37,7 +42,7 @@ export function imageDrawer(http: FastifyInstance, store: Store): DrawImage {
       await mkdir(folder, { recursive: true });
       if (part && (await readdir(folder)).filter((name) => name.includes('-')).length >= MOST_PARTS)
         throw new Refusal(404, 'unknown_pdf_id');
-      return drawer.ask({ file: originalIn(pdfFolder(store.folder, pdf.id)), page, part, to });
+      return drawers.ask({ file: originalIn(pdfFolder(store.folder, pdf.id)), page, part, to }, { user: pdf.user });
     };
     const drawing = running.get(to) ?? draw().finally(() => running.delete(to));
     running.set(to, drawing);
@@ -65,17 +70,20 @@ export function pageImages(http: FastifyInstance, { pageImage }: Context) {
   });
 }
 
-/** Opens uploaded files apart from the images, so that no reader waits for the check of a large file. */
-export function pdfChecks(http: FastifyInstance, { store }: Context) {
-  const checker = child(LONGEST_CHECK);
-  http.addHook('onClose', async () => checker.close());
-  return {
-    check: (file: string): Promise<Drawn> => checker.ask({ file }).catch(() => ({ problem: 'invalid_pdf' })),
-    /** Whoever uploads a PDF mostly opens it next. When this fails, the images are drawn as all others are. */
-    async drawAhead(id: string, imagesId: string, pages: readonly number[]): Promise<void> {
-      await mkdir(imagesIn(store.folder, imagesId), { recursive: true }).catch(() => {});
-      const file = originalIn(pdfFolder(store.folder, id));
-      for (const page of pages) await checker.ask({ file, page, to: imageFile(store.folder, { imagesId, page }) }).catch(() => {});
-    },
+/** Opens uploaded files apart from the images, so that nobody waits for a page that takes long to draw. */
+export function pdfChecks(http: FastifyInstance) {
+  const checkers = children(2, LONGEST_CHECK);
+  http.addHook('onClose', async () => checkers.close());
+  return (file: string, user: number): Promise<Drawn> => checkers.ask({ file }, { user }).catch(() => ({ problem: 'invalid_pdf' }));
+}
+
+/**
+ * Draws the first pages of uploaded PDFs: whoever uploads one mostly opens it next. One page at a time, so that it keeps nobody from
+ * looking at others. When it fails, the images are drawn as all others are.
+ */
+export function imagesAhead({ pageImage }: Context) {
+  let last: Promise<unknown> = Promise.resolve();
+  return (imagesId: string, pages: readonly number[]) => {
+    for (const page of pages) last = last.then(() => pageImage({ imagesId, page })).catch(() => {});
   };
 }
