@@ -4,6 +4,7 @@ import type { Context } from '../context';
 import { ChildEnded } from '../jobs/child';
 import type { Job, Outcome } from '../jobs/jobs';
 import { originalIn, pdfFolder } from './files';
+import { LeftOut } from './left-out';
 import { type PageRange, pagesOf } from './page-ranges';
 import type { PageRecord } from './page-record';
 import { storePageText } from './page-texts';
@@ -43,8 +44,7 @@ export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context
 
     let announced = 0;
     let looksAt = 0;
-    const endedAt = new Set<number>();
-    const unreadable: number[] = [];
+    const leftOut = new LeftOut();
     const news = (heard: ReadingNews) => {
       if ('looksAt' in heard) {
         looksAt = heard.looksAt;
@@ -56,22 +56,21 @@ export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context
       keepPage(id, heard.finished, announces);
       progressed();
     };
+    const finished = () => store.get<{ done: number }>('SELECT completed_pages AS done FROM pdfs WHERE id = :id', { id })?.done ?? 0;
     for (;;) {
-      const { done } = store.get<{ done: number }>('SELECT completed_pages AS done FROM pdfs WHERE id = :id', { id }) ?? { done: 0 };
+      const done = finished();
       try {
-        return await readWith({ ...style, folder, imagesId, pages, done, unreadable }, { fileMb, signal, news });
+        return await readWith({ ...style, folder, imagesId, pages, done, leftOut: leftOut.pages }, { fileMb, signal, news });
       } catch (error) {
-        // Memory fills up over many pages. A page that ends a fresh process, too, is itself the reason.
-        if (signal.aborted || !(error instanceof ChildEnded) || !looksAt) throw error;
-        if (endedAt.has(looksAt)) unreadable.push(looksAt);
-        endedAt.add(looksAt);
+        const isReason = !signal.aborted && error instanceof ChildEnded && looksAt > 0;
+        if (!isReason || !leftOut.endedAt(looksAt, { open: pages.slice(finished()), tookTooLong: error.tookTooLong })) throw error;
         looksAt = 0;
       }
     }
   }
 
   jobs.take<TextStyle>(READ_PDF, {
-    atOnce: 2,
+    atOnce: 3,
     run: async (job) => {
       await read(job);
       return ends(job.subject, 'completed');

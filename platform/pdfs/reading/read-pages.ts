@@ -30,7 +30,7 @@ export interface Reading {
   picture: (page: ReadPage, part: Box) => string;
   /** How many of them have been read before, and what their footnotes are called. */
   before?: { pages: number; footnotes: string[] };
-  /** Hears of each page before it is looked at, and may keep it from being read. */
+  /** Hears of each page before any work on it, so that it is known which one takes too long; and may keep it from being read. */
   looksAt?: (page: number) => boolean;
   /** Reads the words of a page that is nothing but a picture. */
   scan?: (page: PDFPageProxy, ink: PageInk) => Promise<PageInk>;
@@ -45,7 +45,7 @@ const NEIGHBOURS = 2;
  */
 export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): AsyncGenerator<ReadPage> {
   const { pages, formulas, sections, before = { pages: 0, footnotes: [] } } = reading;
-  const survey = await surveyPdf(pdf, pages);
+  const survey = await surveyPdf(pdf, pages, reading.looksAt);
   const notes = new FootnoteLabels(before.footnotes);
   const unfinished: ReadPage[] = [];
   const writing: Writing = {
@@ -74,6 +74,8 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
   for (let i = Math.max(0, before.pages - 1); i < pages.length; i++) {
     const page = pages[i];
     for (let k = i - NEIGHBOURS; k <= i + NEIGHBOURS; k++) await load(k);
+    // The pages behind it were looked at last.
+    reading.looksAt?.(page);
     const { ink, lines } = printed.get(i) as NonNullable<ReturnType<typeof printed.get>>;
     const neighbours = [-2, -1, 1, 2].map((step) => printed.get(i + step)?.lines ?? []);
     const text = withoutRunningHeads(lines, neighbours, writing.body);
