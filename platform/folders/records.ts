@@ -31,7 +31,13 @@ export function folderTree(store: Store, userId: number): FolderRecord[] {
 }
 
 /** The folders and all below them, parents first. */
-export const flat = (folders: FolderRecord[]): FolderRecord[] => folders.flatMap((folder) => [folder, ...flat(folder.children)]);
+export function flat(folders: FolderRecord[]): FolderRecord[] {
+  const all = [...folders];
+  for (const { children } of all) for (const child of children) all.push(child);
+  return all;
+}
+
+export const levelOf = ({ path }: FolderRecord) => path.split('/').length;
 
 export const folderFor = (store: Store, userId: number, id: string): FolderRecord | undefined =>
   flat(folderTree(store, userId)).find((folder) => folder.id === id);

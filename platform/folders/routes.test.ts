@@ -31,6 +31,19 @@ test('folders nest, move with what they hold, and never into themselves', async 
   expect((await ann.ask('GET', '/v1/folders')).body).toHaveLength(3);
 });
 
+test('a folder lies 255 levels deep at most, however it comes there', async ({ make, change }) => {
+  const refused = { errors: [{ id: 'folder_too_deep' }] };
+  const other = await make('tall');
+  await make('inside', other.id);
+  const top = await make('level');
+  let deepest = top;
+  while (deepest.path.split('/').length < 254) deepest = await make('level', deepest.id);
+  expect((await change(other.id, { parent_id: deepest.id })).body).toMatchObject(refused);
+  deepest = await make('last', deepest.id);
+  expect(await make('more', deepest.id)).toMatchObject(refused);
+  expect((await change(top.id, { name: 'lower' })).status).toBe(200);
+});
+
 test.for`
   name               | id
   ${'my_notes!2'}    | ${undefined}
