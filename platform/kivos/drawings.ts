@@ -40,13 +40,16 @@ export function drawingRoutes(http: FastifyInstance, context: KivoContext) {
   const undelivered = new Undelivered<KivoRecord>();
 
   async function read(id: string, strokes: Stroke[], request: FastifyRequest, replaced?: StoredImages) {
+    const { userId } = request.user;
     const delimiters = flagIn(request.body, 'skip_ocr') ? undefined : delimitersIn(request.body);
-    const { original, rendered, ...reading } = await recognition.ask('readDrawing', { id, strokes, delimiters }).catch(async (error) => {
-      // What can't be read is a drawing all the same.
-      if (!delimiters) throw error;
-      const { original } = await recognition.ask('readDrawing', { id, strokes });
-      return { ...nothing, original } as Read & { original: typeof original };
-    });
+    const { original, rendered, ...reading } = await recognition
+      .ask(userId, 'readDrawing', { id, strokes, delimiters })
+      .catch(async (error) => {
+        // What can't be read is a drawing all the same.
+        if (!delimiters) throw error;
+        const { original } = await recognition.ask(userId, 'readDrawing', { id, strokes });
+        return { ...nothing, original } as Read & { original: typeof original };
+      });
     return { reading, images: await storeImages(store.folder, { original, rendered }, replaced) };
   }
 

@@ -30,8 +30,8 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
   http.get<OfKivo>('/v1/kivos/:id', (request) => needKivo(store, request.user.userId, request.params.id, ownOrigin(request)));
 
   /** Without its picture a kivo can still be read, so no failure to draw is in the way. */
-  const rendered = async (content: { text: string; latex: string }) => {
-    const picture = await recognition.ask('typeset', content).catch(() => undefined);
+  const rendered = async (userId: number, content: { text: string; latex: string }) => {
+    const picture = await recognition.ask(userId, 'typeset', content).catch(() => undefined);
     return storeImages(store.folder, { rendered: picture });
   };
 
@@ -43,7 +43,7 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
     if (!text.trim()) throw new Refusal(400, 'missing_text_and_latex');
     const asker = askerOf(request);
     if (folderId) needFolder(store, asker.userId, folderId);
-    return addKivo(context, asker, { text, latex, confidence: 1, images: await rendered({ text, latex }), folderId });
+    return addKivo(context, asker, { text, latex, confidence: 1, images: await rendered(asker.userId, { text, latex }), folderId });
   });
 
   http.patch<OfKivo>('/v1/kivos/:id', { bodyLimit: LARGEST_TEXT }, async (request) => {
@@ -61,7 +61,7 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
     if (title !== undefined) record = changeKivo(context, asker, params.id, () => ({ title, modified_at }));
     if (text === undefined && latex === undefined) return record;
     const content = { text: text ?? record.text, latex: latex ?? record.latex };
-    const image = await rendered(content);
+    const image = await rendered(asker.userId, content);
     return changeKivo(context, asker, params.id, ({ images }) => {
       const { original } = JSON.parse(images);
       return { ...content, confidence: 1, images: JSON.stringify({ original, ...image }), modified_at };

@@ -7,8 +7,8 @@ import { Solver } from '../recognition/solver';
 export function solutionRoute(http: FastifyInstance) {
   const solver = new Solver();
   http.addHook('onClose', async () => solver.close());
-  http.post('/v1/solve', async ({ body }) => {
-    const summary = await solver.solve(neededTextIn(body, 'latex', 'missing_latex'));
+  http.post('/v1/solve', async ({ user, body }) => {
+    const summary = await solver.solve(user.userId, neededTextIn(body, 'latex', 'missing_latex'));
     if (!summary) throw new Refusal(400, 'no_solution');
     return { summary };
   });

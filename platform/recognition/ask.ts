@@ -1,8 +1,11 @@
 import { Child } from '../jobs/child';
+import { Children } from '../jobs/children';
+import type { User } from '../jobs/places';
 import type { Answer, Request, Task, Tasks } from './requests';
 
 const LONGEST = 20_000;
 const IDLE = 15 * 60_000;
+const AT_ONCE = 2;
 /** The page that has just opened needs the processors itself. */
 const PAGE_OPENS = 5000;
 
@@ -11,20 +14,21 @@ const slow = new Set<Task>(['take', 'read']);
 
 /** The one way to recognition and typesetting, which run in processes of their own: they know neither database nor requests. */
 export class Recognition {
-  readonly #quick = child();
-  readonly #slow = child();
+  readonly #quick = children('drawings');
+  readonly #slow = children('pictures');
   #waking?: NodeJS.Timeout;
 
-  ask<Name extends Task>(task: Name, ...input: Parameters<Tasks[Name]>): Promise<ReturnType<Tasks[Name]>> {
-    return (slow.has(task) ? this.#slow : this.#quick).ask({ task, input } as Request) as Promise<ReturnType<Tasks[Name]>>;
+  ask<Name extends Task>(user: User, task: Name, ...input: Parameters<Tasks[Name]>): Promise<ReturnType<Tasks[Name]>> {
+    const processes = slow.has(task) ? this.#slow : this.#quick;
+    return processes.ask({ task, input } as Request, { user }) as Promise<ReturnType<Tasks[Name]>>;
   }
 
   /** For somebody who will soon draw or paste a picture: both processes take seconds to start. */
   wakeSoon(): void {
     this.#waking ??= setTimeout(() => {
       this.#waking = undefined;
-      this.#quick.ask({ task: 'wake', input: ['drawings'] }).catch(() => {});
-      this.#slow.ask({ task: 'wake', input: ['pictures'] }).catch(() => {});
+      this.#quick.prepareOne();
+      this.#slow.prepareOne();
     }, PAGE_OPENS).unref();
   }
 
@@ -35,4 +39,9 @@ export class Recognition {
   }
 }
 
-const child = () => new Child<Request, Answer>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE });
+const children = (next: 'drawings' | 'pictures') =>
+  new Children(
+    AT_ONCE,
+    () => new Child<Request, Answer>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE }),
+    (child) => child.ask({ task: 'wake', input: [next] }),
+  );
