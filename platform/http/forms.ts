@@ -14,4 +14,9 @@ const MOST_FIELDS = 20;
 /** Forms with files, for all signed-in routes: the package can be registered only once. Each route gives `parts` its own limits. */
 export function acceptFiles(http: FastifyInstance) {
   http.register(multipart, { throwFileSizeLimit: false, limits: { fields: MOST_FIELDS } });
+  // What fails in the midst of a form leaves the rest of it in the connection. There the answer would wait for it, and so would the next request.
+  http.addHook('onError', async ({ raw }) => {
+    raw.unpipe();
+    raw.resume();
+  });
 }

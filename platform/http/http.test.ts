@@ -1,4 +1,7 @@
-import { expect } from 'vitest';
+import { rmSync, writeFileSync } from 'node:fs';
+import { createConnection } from 'node:net';
+import { join } from 'node:path';
+import { expect, vi } from 'vitest';
 import { test } from '../testing';
 
 test.for`
@@ -34,4 +37,23 @@ test('an unreadable body is refused, not a fault of the server', async ({ platfo
     headers: { 'content-type': 'application/json' },
   });
   expect([reply.statusCode, reply.json().errors[0].id]).toEqual([400, 'invalid_json']);
+});
+
+test('a form whose file can’t be kept is answered at once, and so is the next request on its connection', async ({ platform, ann }) => {
+  vi.spyOn(console, 'error').mockReturnValueOnce();
+  const folder = join(platform.folder, 'feedback');
+  writeFileSync(folder, 'In place of a folder, as if the disk were full.');
+  const { port } = new URL(await platform.http.listen({ port: 0, host: 'localhost' }));
+  const form = `--x\r\nContent-Disposition: form-data; name="a"; filename="a"\r\n\r\n${'a'.repeat(300_000)}\r\n--x--\r\n`;
+  const common = `Host: localhost\r\nAuthorization: ${ann.token}\r\n`;
+  const socket = createConnection({ port: Number(port), host: 'localhost' });
+  let answers = '';
+  socket.on('data', (piece) => {
+    answers += piece;
+  });
+  socket.write(`POST /v1/user/feedback HTTP/1.1\r\n${common}Content-Type: multipart/form-data; boundary=x\r\n`);
+  socket.write(`Content-Length: ${form.length}\r\n\r\n${form}GET /v1/health HTTP/1.1\r\n${common}\r\n`);
+  await vi.waitFor(() => expect(answers.match(/(?<=HTTP\/1.1 )\d+/g)).toEqual(['500', '200']));
+  socket.destroy();
+  rmSync(folder);
 });
