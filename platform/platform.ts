@@ -20,6 +20,7 @@ import { folderRoutes } from './folders/routes';
 import { builtApp, serveApp } from './http/app-files';
 import { serveSources } from './http/dev-app';
 import { acceptFiles } from './http/forms';
+import { acceptJson } from './http/json-bodies';
 import { answerOtherAddresses } from './http/other-addresses';
 import { sendToLocalhost } from './http/own-origin';
 import { answerRefusals } from './http/refusals';
@@ -99,6 +100,7 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
 
   sendToLocalhost(http);
   answerRefusals(http);
+  acceptJson(http);
   answerOtherAddresses(http, await (dev ? serveSources(http) : serveApp(http, app)));
   // Each in a scope of its own, so that what one group adds doesn't reach the others.
   for (const routes of open) http.register(async (scope) => routes(scope, context));

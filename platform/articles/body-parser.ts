@@ -1,5 +1,6 @@
 import type { FastifyInstance } from 'fastify';
 import { LARGEST_TEXT } from '../http/fields';
+import { parsedBody } from '../http/json-bodies';
 import { Refusal } from '../http/refusals';
 
 const LARGEST_BODY = 256 * 2 ** 20;
@@ -58,6 +59,7 @@ function emptyField(name: string): (piece: Buffer) => Buffer[] {
  * arrives: parsed as a whole, a large body would keep everybody waiting.
  */
 export function acceptArticles(http: FastifyInstance) {
+  http.removeContentTypeParser('application/json');
   http.addContentTypeParser('application/json', async (_request: unknown, payload: AsyncIterable<Buffer>) => {
     const withoutHtml = emptyField('html');
     const pieces: Buffer[] = [];
@@ -69,10 +71,6 @@ export function acceptArticles(http: FastifyInstance) {
       if (length > LARGEST_BODY || rest > LARGEST_TEXT) throw new Refusal(413, 'invalid_request_body');
       pieces.push(...kept);
     }
-    try {
-      return JSON.parse(String(Buffer.concat(pieces)));
-    } catch {
-      throw new Refusal(400, 'invalid_json');
-    }
+    return parsedBody(Buffer.concat(pieces));
   });
 }

@@ -29,6 +29,23 @@ test.for`
   expect(String(reply.headers['set-cookie']).includes('Secure')).toBe(origin.startsWith('https'));
 });
 
+test.for`
+  holds                     | content                                   | status
+  ${'a text full of signs'} | ${JSON.stringify('\\,[{"\n'.repeat(2e5))} | ${200}
+  ${'millions of lists'}    | ${`[${'[],'.repeat(3e6)}0]`}              | ${413}
+  ${'them behind a sign'}   | ${`["\\\\",${'[],'.repeat(3e6)}0]`}       | ${413}
+  ${'an endless text'}      | ${`"${'[],'.repeat(1e6)}`}                | ${400}
+`('a large body that holds $holds is answered with $status', async ({ content, status }, { platform, ann }) => {
+  const reply = await platform.http.inject({
+    method: 'POST',
+    url: '/v2/notes',
+    payload: `{"title":"A","slug":"a","content":${content}}`,
+    headers: { 'content-type': 'application/json', authorization: ann.token },
+  });
+  expect(reply.statusCode).toBe(status);
+  if (status === 200) expect(reply.json().content).toBe(JSON.parse(content));
+});
+
 test('an unreadable body is refused, not a fault of the server', async ({ platform }) => {
   const reply = await platform.http.inject({
     method: 'POST',

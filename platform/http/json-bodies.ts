@@ -1,0 +1,38 @@
+import type { FastifyInstance } from 'fastify';
+import { parsed } from './fields';
+import { Refusal } from './refusals';
+
+/** The numbers of a drawing that took an hour. A long text is one value; a body full of small ones takes a hundred times longer to read. */
+const MOST_VALUES = 500_000;
+
+const [QUOTE, BACKSLASH, COMMA, LIST, OBJECT] = Buffer.from('"\\,[{');
+
+/** Where the text that begins at `start` ends. */
+function endOfText(body: Buffer, start: number): number {
+  for (let end = body.indexOf(QUOTE, start + 1); end >= 0; end = body.indexOf(QUOTE, end + 1)) {
+    let before = end;
+    while (body[before - 1] === BACKSLASH) before--;
+    if ((end - before) % 2 === 0) return end;
+  }
+  return body.length;
+}
+
+function holdsMore(body: Buffer, most: number): boolean {
+  let values = 0;
+  for (let at = 0; at < body.length && values <= most; at++) {
+    const byte = body[at];
+    if (byte === QUOTE) at = endOfText(body, at);
+    else if (byte === COMMA || byte === LIST || byte === OBJECT) values++;
+  }
+  return values > most;
+}
+
+export function parsedBody(body: Buffer): unknown {
+  if (body.length > MOST_VALUES && holdsMore(body, MOST_VALUES)) throw new Refusal(413, 'invalid_request_body');
+  return parsed(String(body));
+}
+
+/** While a body is read nobody else is answered, so its length alone doesn't say whether it may be. */
+export function acceptJson(http: FastifyInstance) {
+  http.addContentTypeParser('application/json', { parseAs: 'buffer' }, async (_request: unknown, body: Buffer) => parsedBody(body));
+}
