@@ -3,7 +3,7 @@ const LONGEST_WAIT = 15 * 60_000;
 const MOST_REMEMBERED = 10_000;
 
 /**
- * Slows down who guesses passwords: after five failures in a row an e-mail address must wait, twice as long after each further one.
+ * Slows down who guesses passwords: after five failures in a row for an e-mail address he must wait, twice as long after each further one.
  * A guess counts when it begins, so that many at the same time gain nothing. Its clock only runs forward: set back by a day, the
  * computer's own would lock people out for one.
  */
@@ -11,19 +11,19 @@ export class Attempts {
   readonly #failures = new Map<string, { count: number; until: number }>();
 
   /** Milliseconds to wait before the next guess; 0 counts as a guess begun. */
-  begin(email: string, now = performance.now()): number {
-    const last = this.#failures.get(email) ?? { count: 0, until: now };
+  begin(guesser: string, now = performance.now()): number {
+    const last = this.#failures.get(guesser) ?? { count: 0, until: now };
     if (last.until > now) return last.until - now;
     const count = now - last.until > LONGEST_WAIT ? 1 : last.count + 1;
     const wait = count < FREE_FAILURES ? 0 : Math.min(LONGEST_WAIT, 1000 * 2 ** (count - FREE_FAILURES));
     // Taken out first, so that the one longest untouched stands first.
-    this.#failures.delete(email);
-    this.#failures.set(email, { count, until: now + wait });
+    this.#failures.delete(guesser);
+    this.#failures.set(guesser, { count, until: now + wait });
     if (this.#failures.size > MOST_REMEMBERED) this.#failures.delete(this.#failures.keys().next().value as string);
     return 0;
   }
 
-  succeeded(email: string): void {
-    this.#failures.delete(email);
+  succeeded(guesser: string): void {
+    this.#failures.delete(guesser);
   }
 }

@@ -7,14 +7,19 @@ const cost = { N: 2 ** 15, r: 8, p: 3 };
 const MOST_WAITING = 40;
 /** Node.js has four threads for this, which also read files for everybody: one stays free for them. */
 const AT_ONCE = 3;
-const waiting: (() => void)[] = [];
+/**
+ * Whoever has an account comes first. Anybody can send any number of sign-ins for accounts that don't exist, and of new accounts; for
+ * those that exist, wrong guesses soon have to wait.
+ */
+const waiting = { user: [] as (() => void)[], stranger: [] as (() => void)[] };
+export type Guest = keyof typeof waiting;
 let running = 0;
-const next = () => running < AT_ONCE && waiting.shift()?.();
+const next = () => running < AT_ONCE && (waiting.user.shift() ?? waiting.stranger.shift())?.();
 
-const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
+const derive = (guest: Guest, password: string, salt: Buffer, options: ScryptOptions) =>
   new Promise<Buffer>((done, failed) => {
-    if (waiting.length >= MOST_WAITING) throw new Refusal(429, 'too_many_sign_ins');
-    waiting.push(() => {
+    if (waiting[guest].length >= MOST_WAITING) throw new Refusal(429, 'too_many_sign_ins');
+    waiting[guest].push(() => {
       running++;
       scrypt(password.normalize('NFKC'), salt, 32, { ...options, maxmem: 2 ** 27 }, (error, key) => {
         running--;
@@ -26,14 +31,22 @@ const derive = (password: string, salt: Buffer, options: ScryptOptions) =>
   });
 
 /** The cost is stored beside the hash, so that it can be raised without locking anybody out. */
-export async function hashPassword(password: string): Promise<string> {
+export async function hashPassword(password: string, guest: Guest): Promise<string> {
   const salt = randomBytes(16);
-  const key = await derive(password, salt, cost);
+  const key = await derive(guest, password, salt, cost);
   return [cost.N, cost.r, cost.p, salt.toString('base64'), key.toString('base64')].join('$');
 }
 
-export async function passwordFits(password: string, hash: string): Promise<boolean> {
-  const [N, r, p, salt, key] = hash.split('$');
-  const found = await derive(password, Buffer.from(salt, 'base64'), { N: Number(N), r: Number(r), p: Number(p) });
-  return timingSafeEqual(found, Buffer.from(key, 'base64'));
+// Compared with when there is no such account, so that the time of the answer doesn't tell.
+const nobody = hashPassword('nobody', 'stranger');
+
+/** Whether the password has that hash; without one, no password fits. */
+export async function passwordFits(password: string, hash: string | undefined): Promise<boolean> {
+  const [N, r, p, salt, key] = (hash ?? (await nobody)).split('$');
+  const found = await derive(hash ? 'user' : 'stranger', password, Buffer.from(salt, 'base64'), {
+    N: Number(N),
+    r: Number(r),
+    p: Number(p),
+  });
+  return !!hash && timingSafeEqual(found, Buffer.from(key, 'base64'));
 }

@@ -22,6 +22,16 @@ test('everything that the start of the page asks for answers a new account', asy
   expect(names.slice(1).every((name) => String(name).endsWith('/'))).toBe(true);
 });
 
+test('guesses from one computer lock out nobody at another', async ({ platform, ann }) => {
+  const signIn = async (remoteAddress: string, password: string) => {
+    const payload = { email: `${ann.name}@example.org`, password };
+    return (await platform.http.inject({ method: 'POST', url: '/v1/user/login', payload, remoteAddress })).statusCode;
+  };
+  const guesses = Array.from({ length: 6 }, (_, i) => signIn(`2001:db8:1:2::${i + 1}`, 'a guess'));
+  const right = ['2001:db8:1:2:3:4:5:6', '::ffff:192.168.1.7'].map((address) => signIn(address, 'ann-secret'));
+  expect(await Promise.all([...guesses, ...right])).toEqual([400, 400, 400, 400, 400, 429, 429, 200]);
+});
+
 test('a hint is shown until it is completed', async ({ ann }) => {
   const [{ uuid }] = (await ann.ask('GET', '/v1/user/interactions')).body.pending_interactions;
   expect((await ann.ask('PATCH', `/v1/user/interactions/${uuid}`, { status: 'completed' })).body).toEqual({

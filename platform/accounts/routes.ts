@@ -3,13 +3,17 @@ import { subscribedBy } from '../channels/keys';
 import type { Context } from '../context';
 import { neededTextIn, textIn } from '../http/fields';
 import { Refusal } from '../http/refusals';
-import { signIn } from './accounts';
+import { signIn, visitorOf } from './accounts';
 
 /** For whoever signs in without the pages of the account site. */
-export function signInRoute(http: FastifyInstance, { store, attempts }: Context) {
-  http.post('/v1/user/login', async ({ body }) => ({
-    token: await signIn(store, attempts, neededTextIn(body, 'email', 'missing_email'), neededTextIn(body, 'password', 'missing_password')),
-  }));
+export function signInRoute(http: FastifyInstance, context: Context) {
+  http.post('/v1/user/login', async (request) => {
+    const [email, password] = [
+      neededTextIn(request.body, 'email', 'missing_email'),
+      neededTextIn(request.body, 'password', 'missing_password'),
+    ];
+    return { token: await signIn(visitorOf(context, request), email, password) };
+  });
 }
 
 export function userRoutes(http: FastifyInstance, { store, broker }: Context) {

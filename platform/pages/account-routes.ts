@@ -1,5 +1,5 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
-import { changePassword } from '../accounts/accounts';
+import { changePassword, visitorOf } from '../accounts/accounts';
 import { type SignedIn, signedInBy } from '../accounts/sign-ins';
 import { subscribedBy } from '../channels/keys';
 import type { Context } from '../context';
@@ -10,7 +10,8 @@ import { type AccountView, accountPage } from './account-page';
 import { signInCookie } from './cookies';
 
 /** The page of the signed-in user. It knows him by the cookie that the application uses. */
-export function accountRoutes(http: FastifyInstance, { store, broker, attempts }: Context) {
+export function accountRoutes(http: FastifyInstance, context: Context) {
+  const { store, broker } = context;
   const show = (user: SignedIn, more: Partial<AccountView> = {}) =>
     accountPage({ user, invites: pendingInvites(store, user.userId), ...more });
   const cookieUser = (request: FastifyRequest) => signedInBy(store, signInCookie(request));
@@ -25,9 +26,10 @@ export function accountRoutes(http: FastifyInstance, { store, broker, attempts }
     });
     own.get('/id/account', ({ user }) => show(user));
 
-    own.post<{ Body: Record<string, string> }>('/id/account/password', async ({ user, body }, reply) => {
+    own.post<{ Body: Record<string, string> }>('/id/account/password', async (request, reply) => {
+      const { user, body } = request;
       try {
-        const ended = await changePassword(store, attempts, user, body?.password ?? '', body?.new_password ?? '');
+        const ended = await changePassword(visitorOf(context, request), user, body?.password ?? '', body?.new_password ?? '');
         broker.recheck(subscribedBy(ended));
       } catch (error) {
         if (!(error instanceof Refusal)) throw error;

@@ -17,7 +17,7 @@ export async function signUp(store: Store, change: Change, given: { username: st
   const faults = [usernameFault(username), !isEmail(email) && 'invalid_email', !isPassword(given.password) && 'invalid_password'] as const;
   const found = faults.filter((fault) => !!fault);
   if (found.length) throw new Refusal(400, ...found);
-  const password = await hashPassword(given.password);
+  const password = await hashPassword(given.password, 'stranger');
   return change((announce) => {
     if (store.get('SELECT 1 FROM users WHERE username = :username', { username })) throw new Refusal(400, 'username_already_exists');
     if (store.get('SELECT 1 FROM users WHERE email = :email', { email })) throw new Refusal(400, 'email_already_exists');
