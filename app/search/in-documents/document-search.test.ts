@@ -36,6 +36,16 @@ test('hits are grouped by file in the order in which they come', async () => {
   expect(search.activeUUIDs).toEqual(['a', 'b']);
 });
 
+test('each hit of a list can be chosen, also when several lie at one place', async () => {
+  const { root, server } = testRoot({ userName: 'ann' });
+  const region = { top_left_x: 1, top_left_y: 2, width: 3, height: 4 };
+  const lines = [5, 5, 6, 5].map((line) => ({ pdf_uuid: 'p', page: 1, line, region, text: 'sum, sum and sum' }));
+  server.on('POST /v1/search/pdfs', { hits: lines });
+  root.pdfsSearch.search('sum');
+  await vi.runAllTimersAsync();
+  expect(root.pdfsSearch.results.map(({ hash }) => hash)).toEqual(['p-1-5-1-2-3-4', 'p-1-5-1-2-3-4-2', 'p-1-6-1-2-3-4', 'p-1-5-1-2-3-4-3']);
+});
+
 test('fast typing sends the first text and the last, and a late answer to the first changes nothing', async () => {
   const answers: Record<string, number> = { le: 2000, lemma: 100 };
   const { search, sent } = notes(async ({ body: { query } }: { body: { query: string } }) => {
