@@ -49,3 +49,24 @@ test('words are dragged in the editor, chosen files onto a folder', async ({ ann
   expect([first, await focused.innerText()].sort()).toEqual([`${title}.note`, 'Other.note'].sort());
   expect(browser.problems).toEqual([]);
 });
+
+test('a folder opens at its top, the notes where the open one is', async ({ ann, openNote }) => {
+  const { page, title } = await openNote('text');
+  const outer = (await ann.ask('POST', '/v1/folders', { folder_name: 'Outer' })).body;
+  for (let number = 1; number <= 30; number++) {
+    await ann.ask('POST', '/v1/folders', { folder_name: `Inner${number}`, parent_id: outer.id });
+    await ann.write(`Later ${number}`, 'text');
+  }
+  const open = (tab: string) => page.getByRole('navigation', { name: 'Main' }).getByRole('button', { name: tab, exact: true }).click();
+  const rows = page.getByRole('listitem');
+  await open('Files');
+  await page.getByRole('link', { name: 'Outer' }).click();
+  await rows.first().hover();
+  await page.mouse.wheel(0, 5000);
+  await page.getByRole('link', { name: 'Inner1', exact: true }).waitFor();
+  await page.getByRole('navigation', { name: 'Folder' }).getByRole('button', { name: 'Files' }).click();
+  await page.getByRole('link', { name: 'Outer' }).waitFor();
+  expect(await page.locator('[id="files$Menu"]').evaluate((list) => list.scrollTop)).toBe(0);
+  await open('Notes');
+  await listed(page, title).waitFor();
+});

@@ -68,6 +68,7 @@ export const FilesTab = observer(() => {
           <VirtualList
             id="files$Menu"
             items={items}
+            subject={[files.currentFolder.id, files.filesListType, files.effectiveSearchQuery].join()}
             isLoading={files.isLoadingFilesList && items.length === 0}
             listRef={files.setFilesListComponent}
             renderRow={renderRow}

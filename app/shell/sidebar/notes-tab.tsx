@@ -57,6 +57,7 @@ export const NotesTab = observer(() => {
           <VirtualList
             id="notes$Menu"
             items={notes.activeNotesList}
+            subject={notes.notesListType}
             isLoading={loaders.isLoadingNotesList && notes.notesListIsEmpty}
             listRef={notes.setNotesListComponent}
             renderRow={renderRow}
