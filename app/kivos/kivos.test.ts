@@ -127,6 +127,15 @@ test.each`
   expect(appHistory.address()).toBe(address);
 });
 
+test('the address of a missing kivo leaves the history: every step back would lead there again', async () => {
+  const { kivos, server } = await pageWith();
+  server.on('GET /v1/kivos/x', refusal(404, 'unknown'));
+  appHistory.push('/ann/kivos/x');
+  const entries = history.length;
+  await kivos.openKivo('x');
+  expect([appHistory.address(), history.length]).toEqual(['/not-found?doc=/ann/kivos/x&docType=kivo', entries]);
+});
+
 test('after a deletion a kivo opens that is still there', async () => {
   const { kivos, server, ids } = await pageWith(kivo('a'), kivo('b'), kivo('c'));
   await kivos.openKivo('a');

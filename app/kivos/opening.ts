@@ -32,7 +32,10 @@ export async function openKivo(root: RootStore, id: string, scrollList = false, 
 
 export function redirectKivoNotFound({ uiStore }: RootStore, path = location.pathname): void {
   uiStore.screen.clearTitle();
-  appHistory.push(`/not-found?doc=${path}&docType=kivo`);
+  const page = `/not-found?doc=${path}&docType=kivo`;
+  // Left in the history, the address would lead here again with every step back.
+  if (pathOf(appHistory.address()) === pathOf(path)) appHistory.replace(page);
+  else appHistory.push(page);
 }
 
 export function scrollToKivo({ kivos }: RootStore, id: string): void {

@@ -67,10 +67,12 @@ test('a page whose only note could not be loaded tries once more, and does not l
   expect(currentData.currentFile?.id).toBe('a');
 });
 
-test('a note that is not in the list leads to the not-found page', async () => {
+test('a note that is not in the list leads to the not-found page, which takes the place of its address', async () => {
   const { currentData } = await openPage();
+  await appHistory.push('/ann/notes/c/edit');
+  const entries = history.length;
   await currentData.openDocumentForEdit('c', false);
-  expect(appHistory.address()).toBe('/not-found?doc=/ann/notes/a/edit&docType=note');
+  expect([appHistory.address(), history.length]).toEqual(['/not-found?doc=/ann/notes/c/edit&docType=note', entries]);
 });
 
 test.each`

@@ -173,8 +173,15 @@ export async function loadNote(
 }
 
 export function redirectDocNotFound({ uiStore }: RootStore): void {
-  uiStore.screen.clearTitle();
-  appHistory.push(`/not-found?doc=${location.pathname}&docType=${uiStore.currentFile?.type}`);
+  const { pathname } = location;
+  const { currentFile, screen } = uiStore;
+  screen.clearTitle();
+  const page = `/not-found?doc=${pathname}&docType=${currentFile?.type}`;
+  // The address of a document that is gone would lead here again with every step back. Something else may be missing, too.
+  const [, , , named] = pathname.split('/');
+  const isGone = !!named && named !== currentFile?.id;
+  if (isGone) appHistory.replace(page);
+  else appHistory.push(page);
 }
 
 /** Makes the open note public or private. */
