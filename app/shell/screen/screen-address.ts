@@ -17,3 +17,6 @@ export function addressOf(main: MainScreen, item: ShownItem, userName: string): 
 const withoutUser = (path: string) => /^\/[^/]+(\/.+)/.exec(path)?.[1];
 /** A search names notes by the user who searches; the address of a shared one has its owner. */
 export const isSameDocument = (path: string, other: string) => !!withoutUser(path) && withoutUser(path) === withoutUser(other);
+
+/** "/" and the like lead on to the last page: in the history they would lead back to where one is. */
+export const isWayIn = (path: string) => path !== HOME_PATH && !/^(\/[^/]+){3}/.test(path);

@@ -108,6 +108,18 @@ test('the page that opens at the next start is the last one that was shown, not 
   }
 });
 
+test('the way back leads past the address at which the application was opened', () => {
+  const { screen } = testRoot({ userName: 'ann' }).root.uiStore;
+  appHistory.guard(() => true);
+  const entriesMadeFrom = (address: string) => {
+    appHistory.push(address);
+    const before = history.length;
+    screen.syncURL(MainScreen.HOME, {});
+    return history.length - before;
+  };
+  expect(['/', '/ann/notes', '/ann/notes/a/edit', '/home'].map(entriesMadeFrom)).toEqual([0, 0, 1, 1]);
+});
+
 test('the address of a shared note gets its owner, and keeps the place that a search has found', () => {
   const { root } = testRoot({ userName: 'bob' });
   appHistory.guard(() => true);

@@ -21,7 +21,7 @@ import { setLocalStorageItem } from '../../core/util/storage';
 import { setNoticesBottom } from '../../kit';
 import type { RootStore } from '../../root/root-store';
 import { clamp, editorShareAt, smallestPaneShare } from './editor-split';
-import { addressOf, isSameDocument, type ShownItem } from './screen-address';
+import { addressOf, isSameDocument, isWayIn, type ShownItem } from './screen-address';
 import { enterWidth, measureScrollbar, windowWidth } from './screen-width';
 import * as tabs from './sidebar-tabs';
 import * as keyboard from './virtual-keyboard';
@@ -96,7 +96,10 @@ export class ScreenStore {
     try {
       const { pathname, search } = location;
       // A home address carries a "?" and so always makes an entry of its own.
-      const move = () => (isSameDocument(pathname, target) ? appHistory.replace(target + search) : appHistory.push(target));
+      const move = () => {
+        if (isSameDocument(pathname, target)) return appHistory.replace(target + search);
+        return isWayIn(pathname) ? appHistory.replace(target) : appHistory.push(target);
+      };
       const moved = pathname === target || move();
       if (moved === true) remember(true);
       else moved.then(remember);
