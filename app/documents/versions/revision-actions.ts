@@ -34,7 +34,8 @@ export async function onClickDuplicateRevision(root: RootStore, signal: AbortSig
   if (!noteUUID || !revision || notes.isCreatingNote) return;
   notes.setCreatingNote(true);
   try {
-    const content = await revisionContents.fetchContent(noteUUID, revision, signal);
+    // The new note's name depends on all others, and this page has no list of them.
+    const [content] = await Promise.all([revisionContents.fetchContent(noteUUID, revision, signal), notes.isLoaded || notes.fetchNotes()]);
     const note = await notes.createNewNoteAsync(notes.uniqueNoteName, undefined, content);
     if (!note) return;
     notes.prepareDocEditorLayoutForNewNoteContent(content);

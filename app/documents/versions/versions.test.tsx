@@ -64,11 +64,12 @@ test('an older text becomes the newest one', async () => {
   expect(appHistory.address()).toBe('/ann/notes/a/edit');
 });
 
-test('a double click duplicates a revision once', async () => {
+test('a double click duplicates a revision once, under a name of its own', async () => {
   const { root, server } = history();
+  server.on('GET /v2/notes', { notes: [{ uuid: 'b', title: 'Untitled document', slug: 'b', owner: 'ann' }] });
   const duplicate = () => root.uiStore.onClickDuplicateRevision(new AbortController().signal, 'a', 3);
   await Promise.all([duplicate(), duplicate()]);
-  expect(server.sent('POST /v2/notes').map(({ body }) => body)).toMatchObject([{ title: 'Untitled document', content: 'One.\nTwo.' }]);
+  expect(server.sent('POST /v2/notes').map(({ body }) => body)).toMatchObject([{ title: 'Untitled document 2', content: 'One.\nTwo.' }]);
   expect(root.notes.isCreatingNote).toBe(false);
 });
 
