@@ -100,3 +100,11 @@ test('what is gone already leaves the list, and nobody is taken from the page th
     expect([places(), says(), left.mock.calls]).toEqual([['alpha in Files', 'zeta in two'], work === 'move' ? '' : 'File deleted', []]);
   }
 });
+
+test('a file that is looked for shows in its folder, whatever the list was chosen to show', async () => {
+  const { root, uiStore, note } = await filesTab();
+  root.files.setFilesListType('shared');
+  uiStore.currentData.setCurrentFile(note('beta'));
+  uiStore.onOpenCurrentFileInFolder();
+  expect(root.files.activeFilesList.map(({ id }) => id)).toEqual(['two', 'beta']);
+});

@@ -73,6 +73,8 @@ export function onCheckFileMove({ uiStore, files, modal }: RootStore): void {
 export function openFileInFolder({ uiStore, files }: RootStore, file: QuenloFile): void {
   uiStore.screen.setActiveTabFiles();
   files.setCurrentFolder(file.folder);
+  // The filter was chosen for looking at other files.
+  if (files.findActiveListFileIndex(file.id) < 0) files.setFilesListType('all');
   files.scrollToFile(file.id, 'start');
 }
 
