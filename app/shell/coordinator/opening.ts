@@ -13,11 +13,11 @@ async function leaveDocument({ uiStore }: RootStore, go: () => unknown) {
   if (await uiStore.currentData.checkForUnsavedChanges()) await go();
 }
 
-export function onMenuSidebarFilesItemLinkClicked(root: RootStore, file: QuenloFile, navigate: Navigate): void {
+export function onMenuSidebarFilesItemLinkClicked(root: RootStore, file: QuenloFile, navigate: Navigate, fromHome = false): void {
   if (file.isNote) onMenuItemNotesLinkClicked(root, file, navigate);
   else if (file.isArticle) onMenuItemArticleClicked(root, file, navigate);
   else if (file.isPdf) root.uiStore.onMenuItemPdfClicked(file.id, file.pdfData?.status, navigate);
-  else if (file.kivoData) void root.uiStore.onMenuSidebarKivosItemLinkClicked(file.kivoData);
+  else if (file.kivoData) void root.uiStore.onMenuSidebarKivosItemLinkClicked(file.kivoData, fromHome);
   else console.error(`Unknown file type: ${file.type}`);
 }
 
@@ -62,7 +62,8 @@ export function onSidebarToggleClicked({ uiStore, scroll }: RootStore, tab: Side
   scroll.freezeScrolling();
   if (tab === SidebarTab.HOME) uiStore.onOpenHomeTab();
   else if (tab !== screen.activeTab) screen.setActiveTab(tab, false);
-  else if (!screen.isSmallScreen) screen.setActiveTab(tab, !screen.sidebarTabsClosed);
+  // A small screen that has just become one may show the home page under the tab of a closed list.
+  else if (!screen.isSmallScreen || screen.sidebarTabsClosed) screen.setActiveTab(tab, !screen.sidebarTabsClosed);
 }
 
 export async function onOpenHomeTab(root: RootStore): Promise<void> {

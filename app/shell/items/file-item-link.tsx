@@ -22,7 +22,7 @@ export const FileItemLink = observer(({ item, fromHome = false }: { item: Quenlo
     // Asked now: the box over the icon has just started the selection, and its click comes on to here.
     if (uiStore.fileSelectionModeEnabled && !fromHome) item.toggleSelection();
     else if (item.isFolder) files.setCurrentFolder(item);
-    else uiStore.onMenuSidebarFilesItemLinkClicked(item, () => appHistory.push(item.getUrl(fromHome)));
+    else uiStore.onMenuSidebarFilesItemLinkClicked(item, () => appHistory.push(item.getUrl(fromHome)), fromHome);
   };
   /** Who selects many files holds keys down. With these the browser would open another window. */
   const select = (event: MouseEvent) => {
