@@ -11,14 +11,33 @@ test('a phone on its side reaches the settings', async ({ openNote }) => {
   await expect.poll(lowerEdge).toBeLessThanOrEqual(390);
 });
 
-test('the way back from a page of the settings leads to their list on a phone', async ({ openNote }) => {
-  const { page } = await openNote('text', { viewport: { width: 390, height: 844 } });
-  await page.getByRole('button', { name: 'Notes', exact: true }).click();
-  const tabs = page.getByRole('navigation', { name: 'Main' });
-  await tabs.getByRole('button', { name: 'Home' }).click();
-  await tabs.getByRole('button', { name: 'Settings' }).click();
-  await page.getByRole('button', { name: 'Export Settings' }).click();
-  await page.getByRole('heading', { name: 'Export Settings' }).waitFor();
+test('a page of the settings leads back to their list on a phone, and stays behind when the phone is turned', async ({
+  platform,
+  browser,
+  ann,
+}) => {
+  const upright = { width: 390, height: 844 };
+  const page = await browser.visit(ann.cookies, upright);
+  await page.goto(`${platform.address}/home`);
+  const open = (tab: string) => page.getByRole('navigation', { name: 'Main' }).getByRole('button', { name: tab, exact: true }).click();
+  const list = page.getByRole('button', { name: 'Sign Out' });
+  const openPage = async () => {
+    await page.getByRole('button', { name: 'Export Settings' }).click();
+    await page.getByRole('heading', { name: 'Export Settings' }).waitFor();
+  };
+  await open('Settings');
+  await openPage();
   await page.goBack();
-  await page.getByRole('button', { name: 'Sign Out' }).waitFor();
+  await list.waitFor();
+
+  await openPage();
+  await open('Home');
+  await page.setViewportSize({ width: 844, height: 390 });
+  await page.getByRole('button', { name: 'Support' }).waitFor();
+  expect(await page.getByRole('dialog').count()).toBe(0);
+  await open('Notes');
+  await page.setViewportSize(upright);
+  // The home page is in front again, under the tab of a list that is closed.
+  await open('Notes');
+  await page.getByPlaceholder('Search your content').and(page.locator('#sidebar *')).waitFor();
 });
