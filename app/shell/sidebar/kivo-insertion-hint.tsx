@@ -9,7 +9,8 @@ import styles from './kivo-insertion-hint.module.css';
 export const KivoInsertionHint = observer(() => {
   const { uiStore } = useStores();
   const { t } = useTranslation();
-  if (!uiStore.kivoInsertionInteractionIsVisible) return null;
+  // Phones have no pointer that could hover, and the list hides the note.
+  if (!uiStore.kivoInsertionInteractionIsVisible || uiStore.screen.isSmallScreen) return null;
   return (
     <aside className={styles.hint} aria-label={t('kivo_insertion_interaction.title')}>
       <header>
