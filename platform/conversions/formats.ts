@@ -1,3 +1,5 @@
+import type { User } from '../jobs/places';
+
 /** A text in the dialect, and what is wanted of its file. */
 export interface Source {
   text: string;
@@ -7,13 +9,25 @@ export interface Source {
   options: Record<string, unknown>;
   /** An empty folder for all that is written on the way. */
   folder: string;
+  /** Who waits for it. */
+  user: User;
+  /** Nobody wants it any more. */
+  signal?: AbortSignal;
+}
+export interface Converted {
+  /** Its path. */
+  file: string;
+  /** What the file lacks, as a sentence for the user. */
+  remark?: string;
 }
 
-/** Writes the file into the folder of the source, and gives its path. Runs as a job: a failure is tried again. */
-export type Convert = (source: Source) => Promise<string>;
+/** Writes the file into the folder of the source. Runs as a job: a failure is tried again. */
+export type Convert = (source: Source) => Promise<Converted>;
 
 export interface Format {
   type: string;
+  /** Other programs make it, which takes seconds at least. */
+  isSlow: boolean;
   convert: Convert;
 }
 

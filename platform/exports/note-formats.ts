@@ -2,10 +2,12 @@ import { join } from 'node:path';
 import type { FastifyInstance } from 'fastify';
 import { CannotConvert, type Format } from '../conversions/formats';
 import { numberIn, textIn } from '../http/fields';
-import { Child } from '../jobs/child';
+import { Child, ChildEnded } from '../jobs/child';
+import { Children } from '../jobs/children';
+import { LONG_AT_ONCE } from '../jobs/places';
 import type { Store } from '../store/store';
 import { findBrowser, findLatex } from './programs.mjs';
-import type { ExportTask, ServerFormat } from './requests';
+import type { ExportEnd, ExportTask, ServerFormat } from './requests';
 
 const LONGEST = 300_000;
 const IDLE = 60_000;
@@ -27,9 +29,8 @@ const needs: Partial<Record<ServerFormat, { find: () => string | undefined; miss
 
 /** The files that a text in the dialect becomes. */
 export function noteFormats(http: FastifyInstance, store: Store): Record<ServerFormat, Format> {
-  const child = () => new Child<ExportTask, string | undefined>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE });
-  // Other programs take seconds: nobody who wants a Word file waits for them.
-  const [quick, slow] = [child(), child()];
+  const child = () => new Child<ExportTask, ExportEnd>(new URL('./child.ts', import.meta.url), { longest: LONGEST, idle: IDLE });
+  const [quick, slow] = [new Children(2, child), new Children(LONG_AT_ONCE, child)];
   http.addHook('onClose', async () => {
     quick.close();
     slow.close();
@@ -37,14 +38,19 @@ export function noteFormats(http: FastifyInstance, store: Store): Record<ServerF
 
   const format = (name: ServerFormat): Format => ({
     type: types[name],
-    async convert({ text: qmd, filename: title, options, folder }) {
+    isSlow: name in needs,
+    async convert({ text: qmd, filename: title, options, folder, user, signal }) {
       const program = needs[name]?.find();
       if (needs[name] && !program) throw new CannotConvert(needs[name].missing);
       const file = join(folder, 'result');
       const chosen = { font: textIn(options, 'font'), fontSize: numberIn(options, 'fontSize'), language: textIn(options, 'language') };
-      const fault = await (program ? slow : quick).ask({ format: name, qmd, title, options: chosen, file, data: store.folder, program });
-      if (fault) throw new CannotConvert(fault);
-      return file;
+      const task = { format: name, qmd, title, options: chosen, file, data: store.folder, program };
+      const end = await (program ? slow : quick).ask(task, { user, signal }).catch((error) => {
+        // It would take as long again.
+        throw error instanceof ChildEnded && error.tookTooLong ? new CannotConvert('This note took too long.') : error;
+      });
+      if ('fault' in end) throw new CannotConvert(end.fault);
+      return { file, remark: end.remark || undefined };
     },
   });
   return Object.fromEntries((Object.keys(types) as ServerFormat[]).map((name) => [name, format(name)])) as Record<ServerFormat, Format>;

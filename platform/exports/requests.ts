@@ -7,7 +7,7 @@ export interface ExportOptions {
   language?: string;
 }
 
-/** What the process that writes files is asked for. It answers when the file is written, or why there will never be one. */
+/** What the process that writes files is asked for. */
 export interface ExportTask {
   format: ServerFormat;
   qmd: string;
@@ -19,3 +19,6 @@ export interface ExportTask {
   /** The browser that prints pages, or the LaTeX that typesets projects. */
   program?: string;
 }
+
+/** The file is written, or there will never be one. Both texts are for the user. */
+export type ExportEnd = { remark: string } | { fault: string };

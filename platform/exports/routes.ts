@@ -20,13 +20,13 @@ export function exportRoutes(http: FastifyInstance, context: Context) {
   http.get('/v1/export/notes', ({ user }, reply) => reply.type('application/zip').send(notesArchive(store, user.userId)));
 
   for (const [kind, format] of [['html', 'pdf'] as const, ['latex', 'latex.pdf'] as const])
-    http.post(`/v2/export/pdf/${kind}`, { bodyLimit: LARGEST_TEXT }, async ({ body }, reply) => {
+    http.post(`/v2/export/pdf/${kind}`, { bodyLimit: LARGEST_TEXT }, async ({ user, body }, reply) => {
       const text = neededTextIn(body, 'qmd', 'missing_content_field');
       const folder = join(tmpdir(), `kivo-${randomUUID()}`);
       await mkdir(folder);
       finished(reply.raw, () => rm(folder, { recursive: true, force: true }).catch(console.error));
       try {
-        const file = await formats[format].convert({ text, filename: '', options: {}, folder });
+        const { file } = await formats[format].convert({ text, filename: '', options: {}, folder, user: user.userId });
         return reply.type(formats[format].type).send(createReadStream(file));
       } catch (error) {
         if (error instanceof CannotConvert) throw new Refusal(400, 'unexpected_server_error');

@@ -10,6 +10,7 @@ export interface Job<Request> {
   /** What the job is about: the id of a PDF or of a conversion. */
   subject: string;
   request: Request;
+  user: User;
   /** An empty folder of this attempt alone, which is deleted afterwards: move out of it what shall stay. */
   folder: string;
   /** Aborted when the job was cancelled or the platform stops. */
@@ -175,7 +176,7 @@ export class Jobs {
       if (attempts <= MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length) {
         await mkdir(folder, { recursive: true });
         signal.throwIfAborted();
-        outcome = await kind.run({ subject, request, folder, signal, progressed });
+        outcome = await kind.run({ subject, request, user: row.user_id ?? undefined, folder, signal, progressed });
       }
     } catch (error) {
       if (!signal.aborted) console.error(`A job "${row.kind}" failed:`, error);

@@ -1,9 +1,14 @@
+import { availableParallelism } from 'node:os';
+
+/** So many processes may do long work of one kind side by side: others do other work, and the platform itself must stay quick. */
+export const LONG_AT_ONCE = Math.min(4, Math.max(2, Math.floor(availableParallelism() / 2)));
+
 /** The id of who asked for a piece of work. Work that nobody waits for belongs to no one. */
 export type User = number | undefined;
 
 /**
  * The places of one kind of work, which all users share: whoever has the fewest of them comes next, then whoever was served longest
- * ago. The last free one is only for somebody who has none, so that one user's work, however much and slow, leaves room for others.
+ * ago. Whoever has some gets another only while more than that are free: one user's work, however much and slow, leaves room for others.
  */
 export class Places {
   readonly #taken = new Map<User, number>();
@@ -11,8 +16,8 @@ export class Places {
   #free: number;
   #turns = 0;
 
-  constructor(private readonly most: number) {
-    this.#free = most;
+  constructor(count: number) {
+    this.#free = count;
   }
 
   /** Whose turn it is, as an index of those who wait in the order of their coming; -1 when nobody may begin. */
@@ -23,8 +28,7 @@ export class Places {
     for (const [i, user] of waiting.entries()) {
       if (seen.has(user)) continue;
       seen.add(user);
-      const isKept = this.#free === 1 && this.most > 1 && this.#has(user) > 0;
-      if (!isKept && (next < 0 || this.#compare(user, waiting[next]) < 0)) next = i;
+      if (this.#has(user) < this.#free && (next < 0 || this.#compare(user, waiting[next]) < 0)) next = i;
     }
     return next;
   }

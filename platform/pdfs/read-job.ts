@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { ChildEnded } from '../jobs/child';
 import type { Job, Outcome } from '../jobs/jobs';
+import { LONG_AT_ONCE } from '../jobs/places';
 import { originalIn, pdfFolder } from './files';
 import { LeftOut } from './left-out';
 import { type PageRange, pagesOf } from './page-ranges';
@@ -70,7 +71,7 @@ export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context
   }
 
   jobs.take<TextStyle>(READ_PDF, {
-    atOnce: 3,
+    atOnce: LONG_AT_ONCE,
     run: async (job) => {
       await read(job);
       return ends(job.subject, 'completed');

@@ -63,9 +63,12 @@ const ConversionDoneBody = observer(({ item }: Props) => {
   const { uiStore } = useStores();
   const icon = item.toOverleaf ? <ExternalLink size={16} /> : <Download size={16} />;
   return (
-    <Button kind="link" icon={icon} onClick={() => uiStore.onConversionNotificationClicked(item)}>
-      <ExportFileName item={item} />
-    </Button>
+    <>
+      <Button kind="link" icon={icon} onClick={() => uiStore.onConversionNotificationClicked(item)}>
+        <ExportFileName item={item} />
+      </Button>
+      {item.msg && <small className={styles.why}>{item.msg}</small>}
+    </>
   );
 });
 

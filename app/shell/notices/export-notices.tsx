@@ -25,12 +25,14 @@ export function ConversionNotifications() {
       for (const item of exports.notificationData) {
         const state = exportState(item);
         const Body = exportBodies[state];
+        // What the file lacks must be read: it looks like a success.
+        const stays = kinds[state].stays || (state === 'done' && !!item.msg);
         notify({
           key: item.key,
           kind: kinds[state].kind,
           title: <ConversionStatusText item={item} />,
           text: <Body item={item} />,
-          duration: kinds[state].stays ? 0 : exports.notificationDataDuration,
+          duration: stays ? 0 : exports.notificationDataDuration,
           placement: exports.notificationDataPlacement,
           onClose: () => dismiss(item),
         });

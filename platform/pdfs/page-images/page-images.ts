@@ -3,6 +3,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../../context';
 import { Refusal } from '../../http/refusals';
 import { Children } from '../../jobs/children';
+import { LONG_AT_ONCE } from '../../jobs/places';
 import type { Store } from '../../store/store';
 import { originalIn, pdfFolder } from '../files';
 import { pdfChild } from '../pdf-child';
@@ -22,7 +23,7 @@ export type DrawImage = (image: ImageName) => Promise<Buffer | undefined>;
 
 /** Gives page images, and draws those that nobody has asked for before. There is none of a PDF or page that doesn't exist. */
 export function imageDrawer(http: FastifyInstance, store: Store): DrawImage {
-  const drawers = children(3, LONGEST_DRAWING);
+  const drawers = children(LONG_AT_ONCE, LONGEST_DRAWING);
   http.addHook('onClose', async () => drawers.close());
   const running = new Map<string, Promise<unknown>>();
   const pdfOf = ({ imagesId, page }: ImageName) =>
