@@ -1,4 +1,4 @@
 import { answer } from '../jobs/answer';
-import { solve } from './solve';
+import { solve } from './solve/solve';
 
 answer<string, string | undefined>(solve);

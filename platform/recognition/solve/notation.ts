@@ -1,0 +1,63 @@
+import type { ComputeEngine, Expression } from '@cortex-js/compute-engine';
+import { withDecimalPoints } from './numbers';
+
+type Json = Expression['json'];
+
+/** What the engine takes for its constants, and people for angles. */
+const letters: Record<string, string> = { EulerGamma: 'gamma', GoldenRatio: 'phi' };
+/** Stands for the sign ° while angles are added up. No formula has this letter. */
+const degree = 'digamma';
+
+/** What can be read in two ways, or not as a calculation at all. */
+const unclear = [
+  // "6:2(1+2)", "1/2x": what follows may stand above or below the line.
+  /(?:\/|\\div|:)\s*(?:\d[\d.]*|[a-zA-Z])\s*(?:\\left)?\s*(?:\(|[a-zA-Z]|\\(?:sqrt|frac|pi|[a-z]*(?:alpha|beta|gamma|phi))\b)/,
+  // A ratio of three.
+  /:[^:=]*:/,
+  // "100-20%"
+  /[+-]\s*\d[\d.]*\\%/,
+  /\\(?:pm|mp|approx|sim|equiv|in|mid|land|lor|neg|lnot|oint)(?![a-zA-Z])/,
+  /\^\{?\\circ\}?\s*(?:[CF]\b|\\mathrm\{[CF]\})/,
+  // The slope of a curve of which nothing is known.
+  /\\frac\{(?:d|\\partial)\s*\w+\}\{(?:d|\\partial)\s*\w+\}/,
+  // "a_k" in a sum over k is another number each time.
+  /\\(?:sum|prod)\\?(?:limits)?_\{(\w)=.*_(?:\1|\{[^{}]*\1)/,
+];
+const isTrigonometric = /\\(?:arc)?(?:sin|cos|tan|cot|sec|csc)/;
+
+function mapped(json: Json, areDegrees: boolean): Json {
+  if (typeof json === 'string') return letters[json] ?? json;
+  if (!Array.isArray(json)) return json;
+  const [operator, ...operands] = json as [string, ...Json[]];
+  const inside = operands.map((operand) => mapped(operand, areDegrees));
+  return (areDegrees && operator === 'Degrees' ? ['Multiply', ...inside, degree] : [operator, ...inside]) as Json;
+}
+
+export interface Source {
+  /** For the engine. */
+  given: Expression;
+  /** Turns the engine's LaTeX into what the source would have written. */
+  written(latex: string): string;
+}
+
+/** A formula as people mean it. `undefined` where nobody can be sure. */
+export function sourceOf(engine: ComputeEngine, latex: string): Source | undefined {
+  const numbers = withDecimalPoints(latex);
+  if (!numbers || unclear.some((pattern) => pattern.test(numbers.latex))) return undefined;
+  const areDegrees = !isTrigonometric.test(latex);
+  const parsed = engine.parse(numbers.latex.replaceAll(':', '\\div '), { canonical: false } as object);
+  const golden = latex.includes('\\varphi');
+  return {
+    given: engine.box(mapped(parsed.json, areDegrees)),
+    written: (result) => {
+      const plain = result
+        .replaceAll('\\imaginaryI', 'i')
+        .replaceAll('\\exponentialE', 'e')
+        // The engine's groups of digits.
+        .replace(/(\d)\\,(?=\d)/g, '$1')
+        .replaceAll(`\\${degree}`, '^\\circ');
+      const named = golden ? plain.replaceAll('\\phi', '\\varphi') : plain;
+      return numbers.mark === ',' ? named.replace(/(\d)\.(?=\d|\\overline)/g, '$1{,}') : named;
+    },
+  };
+}

@@ -1,0 +1,137 @@
+import { ComputeEngine, type Expression, isFunction, isNumber, isSymbol, sym } from '@cortex-js/compute-engine';
+import { isEveryAnswer } from './every-answer';
+import { type Source, sourceOf } from './notation';
+
+let engine = new ComputeEngine();
+
+const digits = 6;
+
+/** Two sources of the same formula. */
+const isSame = (a: string, b: string) => a.replace(/[\s{}]/g, '') === b.replace(/[\s{}]/g, '');
+
+/** "If 0 ≤ c", says the engine, where everybody knows that lengths are no less. */
+const withoutCondition = (value: Expression) => (isFunction(value) && value.operator === 'When' ? value.op1 : value);
+
+/** Whether an operator stands somewhere in it. */
+const holdsOperator = (expression: Expression, operators: RegExp): boolean =>
+  operators.test(expression.operator) || (isFunction(expression) && expression.ops.some((part) => holdsOperator(part, operators)));
+
+type Write = Source['written'];
+
+/** A value as it is exactly, and about how much that is. */
+function equal(left: string, value: Expression, written: Write): string {
+  const exact = written(value.latex);
+  const { re, im } = value.N();
+  const rounded = Number(re.toPrecision(digits));
+  const isDecimal = isNumber(value) && /^-?\d+(\.|\{,\})\d+$/.test(exact);
+  if (isDecimal && Math.abs(re - rounded) < 1e-12) return `${left}=${written(String(rounded))}`;
+  const parts = [left];
+  if (!isDecimal && !isSame(exact, left)) parts.push(`=${exact}`);
+  const isExact = value.isRational || exact === String(rounded);
+  if (im === 0 && Number.isFinite(re) && (parts.length === 1 || !isExact)) parts.push(`\\approx ${written(String(rounded))}`);
+  return parts.join('');
+}
+const display = (parts: readonly string[]) => `$$\n${parts.join(',\\quad ')}\n$$`;
+
+const differenceOf = (equation: Expression & { op1: Expression; op2: Expression }) => engine.box(['Subtract', equation.op1, equation.op2]);
+
+/** Puts an answer in. Where letters remain there is nothing to compare. */
+function holds(equation: Expression, answer: Record<string, Expression>): boolean {
+  if (!isFunction(equation) || Object.values(answer).some((value) => value.isInfinity)) return false;
+  const difference = differenceOf(equation).subs(answer).N();
+  return difference.unknowns.length > 0 || !(Math.hypot(difference.re, difference.im) > 1e-6);
+}
+
+/** Angles come round again. */
+const repeats = (equation: Expression, unknown: string) =>
+  new RegExp(`"(Sin|Cos|Tan|Cot|Sec|Csc)".*"${unknown}"`).test(JSON.stringify(equation.json));
+
+/** Whether nothing is missing: half of the answers would pass for all. */
+function areAll(values: readonly Expression[], equation: Expression, unknown: string): boolean {
+  if (!isFunction(equation) || equation.unknowns.length > 1) return true;
+  const difference = differenceOf(equation);
+  const numbers = values.map((value) => value.N());
+  const isReal = numbers.every(({ im }) => im === 0);
+  if (!isReal) return (difference.polynomialCoefficients(unknown)?.length ?? 0) === values.length + 1;
+  return (
+    repeats(equation, unknown) ||
+    isEveryAnswer(
+      difference,
+      unknown,
+      numbers.map(({ re }) => re),
+    )
+  );
+}
+
+/** For x, if there is one, else for the first letter that doesn't stand alone on the left: that one is known. */
+function solveEquation(equation: Expression, latex: string, written: Write): string | undefined {
+  // Of "a = b = c" nobody knows what is asked, and an integral without limits is no single number.
+  if (!isFunction(equation) || equation.ops.length > 2 || holdsOperator(equation, /^(Integrate|D|Derivative|Sum|Limit)$/)) return undefined;
+  const known = sym(equation.op1);
+  const unknowns = equation.unknowns.filter((name) => name !== 'digamma').sort((a, b) => latex.indexOf(a) - latex.indexOf(b));
+  const possible = unknowns.filter((name) => name !== known || unknowns.length === 1);
+  for (const unknown of unknowns.includes('x') ? possible.filter((name) => name === 'x') : possible) {
+    const found = ((equation.solve(unknown) ?? []) as readonly Expression[]).map(withoutCondition);
+    const values = found
+      .filter((value) => holds(equation, { [unknown]: value }))
+      .sort((a, b) => a.N().re - b.N().re || a.N().im - b.N().im);
+    if (!values.length || !areAll(values, equation, unknown)) continue;
+    const answer = display(values.map((value) => equal(written(engine.box(unknown).latex), value, written)));
+    return repeats(equation, unknown) ? `For example:\n\n${answer}` : answer;
+  }
+}
+
+type Solution = Record<string, Expression>;
+
+function solveSystem(equations: Expression, written: Write): string | undefined {
+  if (!isFunction(equations)) return undefined;
+  const found = equations.solve([...equations.unknowns]) as Solution | readonly Solution[] | null;
+  const solutions = (found ? [found].flat() : []).filter((solution) => equations.ops.every((equation) => holds(equation, solution)));
+  return solutions
+    .map((solution) => display(Object.entries(solution).map(([name, value]) => equal(written(engine.box(name).latex), value, written))))
+    .join('\n\n');
+}
+
+/** Any numbers in place of its letters: two forms of the same have the same value. */
+function areEqual(a: Expression, b: Expression): boolean {
+  const letters = [...new Set([...a.unknowns, ...b.unknowns])];
+  return [0.7, 1.9, 3.3].every((start) => {
+    const numbers = Object.fromEntries(letters.map((letter, i) => [letter, engine.number(start + 0.37 * i)]));
+    const [left, right] = [a.subs(numbers).N(), b.subs(numbers).N()];
+    return !(Math.hypot(left.re - right.re, left.im - right.im) > 1e-6 * (1 + Math.abs(left.re)));
+  });
+}
+
+/** A number in place of its letters would take for ever to work out. */
+const unfinished = /^(Integrate|Sum|Product|Limit|D|Derivative)$/;
+const noValue = /^(List|Matrix|Set|Error|ComplexInfinity|NaN|True|False)$/;
+
+function evaluate(given: Expression, latex: string, written: Write): string | undefined {
+  const value = given.evaluate();
+  const forms = value.unknowns.length ? ['Expand', 'Factor'].map((form) => engine.box([form, value]).evaluate()) : [];
+  const isNew = (form: Expression) => ![written(given.latex), latex].some((known) => isSame(written(form.latex), known));
+  // A number's canonical form is its value, so only the source tells whether something was worked out.
+  const other = value.unknowns.length ? [value, ...forms].find(isNew) : value;
+  if (!other || holdsOperator(other, noValue) || holdsOperator(other, unfinished) || other.isNaN || other.isInfinity) return undefined;
+  if (!holdsOperator(given, unfinished) && !areEqual(given, other)) return undefined;
+  const answer = equal(latex, other, written);
+  if (answer === latex || (isNumber(given) && /^-?[\d.]+$/.test(latex))) return undefined;
+  // An integral without limits stands for all functions of that slope.
+  const isOpen = given.operator === 'Integrate' && JSON.stringify(given.json).includes('"Nothing"');
+  return display([isOpen ? `${answer}+C` : answer]);
+}
+
+/** The solution of an equation or a system, or the value of an expression, as text. Nothing where there is none, or where it may be wrong. */
+export function solve(latex: string): string | undefined {
+  const text = latex.trim();
+  // What a letter was taken for stays known to an engine: f would be a function in all later equations.
+  engine = new ComputeEngine();
+  const source = sourceOf(engine, text);
+  if (!source?.given.isValid || isSymbol(source.given)) return undefined;
+  const { given, written } = source;
+  if (given.operator === 'Equal') return solveEquation(given, text, written);
+  if (given.operator === 'List') return solveSystem(given, written) || undefined;
+  // Statements that are neither true for some letters nor have a value.
+  if (/^(Less|Greater|NotEqual|String|Sequence|Tuple|Nothing|To$)/.test(given.operator)) return undefined;
+  return evaluate(given, text, written);
+}
