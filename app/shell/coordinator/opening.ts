@@ -92,9 +92,9 @@ export async function onAcceptNoteEditorInvite({ auth, apiNote, user, errors, ui
     const { data } = await apiNote.acceptNoteEditorInvite(token);
     if (data.message === 'accepted_note_editor_invite' && data.note_uuid) {
       setLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL, `/${user.userName}/notes/${data.note_uuid}/edit`);
-      // The page that opens takes the tab of last time, and that would be the home page's beside a note.
+      // The page that opens takes the tab of last time: the home page's would stand beside the note, and on a phone a list over it.
       const { screen } = uiStore;
-      if (screen.tabHomeIsActive) screen.setActiveTab(SidebarTab.NOTES, screen.isSmallScreen, true);
+      if (screen.isSmallScreen || screen.tabHomeIsActive) screen.setActiveTab(SidebarTab.NOTES, screen.isSmallScreen, true);
     }
     location.assign('/');
   } catch (error) {

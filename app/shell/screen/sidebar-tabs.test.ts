@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { testRoot } from '../../root/test-root';
 import { SidebarTab } from './sidebar-tab-list';
 
@@ -36,4 +36,22 @@ test.each`
   screen.setScreenWidth();
   screen.setDefaultSidebar();
   expect(screen.activeTab).toBe(tab);
+});
+
+test('an accepted invitation shows its note on a phone, not the list over it', async () => {
+  history.replaceState(null, '', '/note-invite');
+  window.innerWidth = 412;
+  Object.assign(localStorage, { sidebarActiveTabIndex: String(NOTES), sidebarIsClosed: 'false' });
+  const page = () => {
+    const { root, server } = testRoot({ userName: 'ann' });
+    root.uiStore.screen.setScreenWidth();
+    root.uiStore.screen.initSidebar();
+    return { ...root.uiStore, server };
+  };
+  const { server, onAcceptNoteEditorInvite } = page();
+  server.on('POST /v3/note-invites/accept', { message: 'accepted_note_editor_invite', note_uuid: 'n' });
+  vi.stubGlobal('location', { ...location, pathname: '/', assign: () => {} });
+  await onAcceptNoteEditorInvite('token');
+  const { screen } = page();
+  expect([screen.activeTab, screen.sidebarTabsClosed]).toEqual([NOTES, true]);
 });
