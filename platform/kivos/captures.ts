@@ -41,7 +41,7 @@ export function captureRoutes(http: FastifyInstance, context: KivoContext) {
   const undelivered = new Undelivered<KivoRecord>();
 
   async function made(asker: Asker, { bytes, folderId, delimiters }: Capture): Promise<KivoRecord> {
-    const picture = await recognition.ask(asker.userId, 'take', bytes).catch((error) => {
+    const picture = await recognition.askFor(asker.userId, 'take', bytes).catch((error) => {
       // A damaged picture can crash the process that decodes it.
       if (error instanceof ChildEnded) return undefined;
       throw error;
@@ -49,7 +49,7 @@ export function captureRoutes(http: FastifyInstance, context: KivoContext) {
     if (!picture) throw new Refusal(400, 'invalid_image_format');
     // Whatever goes wrong with the reading, the picture itself is a kivo.
     const { rendered, ...reading } = await recognition
-      .ask(asker.userId, 'read', picture.fullsize.bytes, delimiters)
+      .askFor(asker.userId, 'read', picture.fullsize.bytes, delimiters)
       .catch(() => ({ ...nothing, rendered: undefined }));
     const images = await storeImages(store.folder, { original: picture, rendered });
     return addKivo(context, asker, { ...reading, images, folderId });

@@ -43,11 +43,11 @@ export function drawingRoutes(http: FastifyInstance, context: KivoContext) {
     const { userId } = request.user;
     const delimiters = flagIn(request.body, 'skip_ocr') ? undefined : delimitersIn(request.body);
     const { original, rendered, ...reading } = await recognition
-      .ask(userId, 'readDrawing', { id, strokes, delimiters })
+      .askFor(userId, 'readDrawing', { id, strokes, delimiters })
       .catch(async (error) => {
         // What can't be read is a drawing all the same.
         if (!delimiters) throw error;
-        const { original } = await recognition.ask(userId, 'readDrawing', { id, strokes });
+        const { original } = await recognition.askFor(userId, 'readDrawing', { id, strokes });
         return { ...nothing, original } as Read & { original: typeof original };
       });
     return { reading, images: await storeImages(store.folder, { original, rendered }, replaced) };

@@ -31,7 +31,7 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
 
   /** Without its picture a kivo can still be read, so no failure to draw is in the way. */
   const rendered = async (userId: number, content: { text: string; latex: string }) => {
-    const picture = await recognition.ask(userId, 'typeset', content).catch(() => undefined);
+    const picture = await recognition.askFor(userId, 'typeset', content).catch(() => undefined);
     return storeImages(store.folder, { rendered: picture });
   };
 

@@ -18,7 +18,13 @@ export class Recognition {
   readonly #slow = children('pictures');
   #waking?: NodeJS.Timeout;
 
-  ask<Name extends Task>(user: User, task: Name, ...input: Parameters<Tasks[Name]>): Promise<ReturnType<Tasks[Name]>> {
+  /** For nobody in particular. */
+  ask<Name extends Task>(task: Name, ...input: Parameters<Tasks[Name]>): Promise<ReturnType<Tasks[Name]>> {
+    return this.askFor(undefined, task, ...input);
+  }
+
+  /** For a user, who takes turns with all others. */
+  askFor<Name extends Task>(user: User, task: Name, ...input: Parameters<Tasks[Name]>): Promise<ReturnType<Tasks[Name]>> {
     const processes = slow.has(task) ? this.#slow : this.#quick;
     return processes.ask({ task, input } as Request, { user }) as Promise<ReturnType<Tasks[Name]>>;
   }
