@@ -1,7 +1,6 @@
-import { turns } from '../jobs/turns';
 import { AFTER_ALL, type KivoRecord, kivoFor } from '../kivos/records';
 import type { Store } from '../store/store';
-import { scoreOf, wantedBy } from './passages';
+import { holds, scoreOf, wantedBy } from './wanted';
 
 const MOST_HITS = 1000;
 const MOST_BEST = 50;
@@ -14,12 +13,10 @@ interface KivoText {
   content: string;
 }
 
-/** All kivos of a user, last modified first. There can be ten thousands, so others are answered in between. */
-async function* kivoTexts(store: Store, userId: number): AsyncGenerator<KivoText> {
-  const turn = turns();
+/** All kivos of a user, last modified first. There can be ten thousands. */
+function* kivoTexts(store: Store, userId: number): Generator<KivoText> {
   let last = { modified_at: AFTER_ALL, id: '' };
   for (;;) {
-    await turn();
     const some = store.all<KivoText>(
       `SELECT id, modified_at, title || char(0) || text || char(0) || latex AS content FROM kivos
        WHERE user_id = :userId AND (modified_at, id) < (:modified_at, :id) ORDER BY modified_at DESC, id DESC LIMIT ${READ_AT_ONCE}`,
@@ -32,21 +29,21 @@ async function* kivoTexts(store: Store, userId: number): AsyncGenerator<KivoText
 }
 
 /** The kivos that hold all words of the query, last modified first. */
-export async function searchInKivos(store: Store, userId: number, origin: string, query: string): Promise<KivoRecord[]> {
+export function searchInKivos(store: Store, userId: number, origin: string, query: string): KivoRecord[] {
   const hits: KivoRecord[] = [];
   const { words, patterns } = wantedBy(query);
-  for await (const { id, content } of words.length ? kivoTexts(store, userId) : []) {
-    const kivo = patterns.every((word) => content.search(word) >= 0) && kivoFor(store, userId, id, origin);
+  for (const { id, content } of words.length ? kivoTexts(store, userId) : []) {
+    const kivo = patterns.every((word) => holds(content, word)) && kivoFor(store, userId, id, origin);
     if (kivo && hits.push(kivo) === MOST_HITS) break;
   }
   return hits;
 }
 
 /** The kivos that hold all words of the query, the best first. */
-export async function searchKivos(store: Store, userId: number, origin: string, query: string, size = MOST_BEST, from = 0) {
+export function searchKivos(store: Store, userId: number, origin: string, query: string, size = MOST_BEST, from = 0) {
   const wanted = wantedBy(query);
   const found: { id: string; score: number }[] = [];
-  for await (const { id, content } of wanted.words.length ? kivoTexts(store, userId) : []) {
+  for (const { id, content } of wanted.words.length ? kivoTexts(store, userId) : []) {
     const score = scoreOf(wanted, content);
     if (score) found.push({ id, score });
   }

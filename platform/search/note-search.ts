@@ -1,13 +1,15 @@
 import type { Store } from '../store/store';
 import { type NoteText, noteTexts } from './note-texts';
-import { beginningOf, bestPassages, type Found, lineAround, placesAsTyped, placesOf, type Range, type Wanted, wantedBy } from './passages';
+import { beginningOf, type Found, lineAround } from './passages';
+import { bestPassages, placesAsTyped } from './ranking';
+import { placesOf, type Range, type Wanted, wantedBy } from './wanted';
 
 const MOST_HITS = 1000;
 
-/** Every place in the user's notes where the words stand as typed, or else the paragraphs that hold them all. A title may hold them too. */
+/** Every place in the user's notes where the words stand as typed, or else the best paragraphs. A title may hold them too. */
 export async function searchInNotes(store: Store, userId: number, query: string, size = MOST_HITS, from = 0) {
   const wanted = wantedBy(query);
-  return placesAsTyped(noteTexts(store, userId, wanted), query, wanted, [size, from], hitsIn, (note) => [beginning(note)]);
+  return placesAsTyped(noteTexts(store, userId, wanted), query, wanted, [size, from], { hitsIn, beginning: (note) => [beginning(note)] });
 }
 
 /** A note that only its title has found shows with its first line. */
@@ -37,10 +39,10 @@ function hitsIn({ uuid, title, text }: NoteText, ranges: Range[]) {
 
 const MOST_PASSAGES = 50;
 
-/** The paragraphs of notes that hold all words of the query, the best first. */
+/** The paragraphs of notes that hold the words of the query, the best first. */
 export async function searchPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
   const wanted = wantedBy(query);
-  const best = wanted.words.length ? await bestPassages(noteTexts(store, userId, wanted), wanted, size, from) : [];
+  const best = wanted.words.length ? await bestPassages(noteTexts(store, userId, wanted), wanted, [size, from]) : [];
   return best.map((one) => hit(one, wanted));
 }
 

@@ -2,7 +2,7 @@ import { turns } from '../jobs/turns';
 import { notesFor } from '../notes/records';
 import { textOfNote } from '../notes/revisions';
 import type { Store } from '../store/store';
-import { scoreOf, type Wanted } from './passages';
+import { scoreOf, type Wanted } from './wanted';
 
 export interface NoteText {
   uuid: string;

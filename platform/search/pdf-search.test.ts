@@ -59,6 +59,19 @@ test.each`
   expect((await searchInPdfs(store, 1, query)).map(({ page, line }) => `${page}/${line}`)).toEqual(places);
 });
 
+test.each`
+  query               | places
+  ${'rod 热传导'}     | ${['5/0', '6/0']}
+  ${'a.pdf 热传导'}   | ${['6/0']}
+  ${'rod 热传导 cat'} | ${[]}
+  ${'rod somebody'}   | ${[]}
+`('"$query" is found in the PDF that holds the words, also on different pages', async ({ query, places }) => {
+  expect((await searchInPdfs(store, 1, query)).map(({ page, line }) => `${page}/${line}`).sort()).toEqual(places);
+  expect((await searchPdfPassages(store, 1, query)).map(({ pdf_info: { page } }) => page).sort()).toEqual(
+    places.map((place: string) => Number.parseInt(place, 10)),
+  );
+});
+
 test('a match over two lines has the box and the outline of both', async () => {
   const [hit] = await searchInPdfs(store, 1, 'heat equation');
   expect(hit).toMatchObject({ pdf_uuid: 'a.pdf', text: 'The heat equation ("hot") of a rod: $u_t = k u_{xx}$.' });

@@ -68,6 +68,23 @@ test('a note is found by its title, and comes first', async ({ ann }) => {
   expect(notes[0].note_offsets).toBeUndefined();
 });
 
+test.for`
+  query                        | places
+  ${'Tartaglia kepler'}        | ${['A letter by Kepler.']}
+  ${'tartaglia Kepler Cardan'} | ${['Cardan wrote it down.', 'A letter by Kepler.']}
+  ${'sources kepler'}          | ${['A letter by Kepler.']}
+  ${'kepler cardan'}           | ${['Cardan wrote it down.', 'A letter by Kepler.']}
+  ${'letter kepler'}           | ${['A letter by Kepler.']}
+  ${'Tartaglia Newton'}        | ${[]}
+`('"$query" finds the note that holds the words, also apart from each other', async ({ query, places }, { ann }) => {
+  const content = 'Cardan wrote it down.\n\nTea.\n\n## Sources\n\nA letter by Kepler.';
+  if (!(await search(ann, 'kepler')).notes.length) await ann.ask('POST', '/v2/notes', { title: 'Tartaglia', slug: 'tartaglia', content });
+  const { notes } = await search(ann, query);
+  expect(notes.map((hit: { content: string }) => hit.content).sort()).toEqual(places.toSorted());
+  const { hits } = (await ann.ask('POST', '/v1/search/notes', { query })).body;
+  expect(hits.map((hit: { match: string }) => hit.match).sort()).toEqual(places.toSorted());
+});
+
 test('searches are remembered until their owner forgets them', async ({ ann, bob }) => {
   const { search_id } = await search(bob, 'Euclid');
   const history = async () => (await bob.ask('GET', '/v4/search')).body.searches;
@@ -83,4 +100,14 @@ test('a pasted document is found by its beginning', async ({ bob }) => {
   await bob.ask('POST', '/v2/notes', { title: 'Pasted', slug: 'pasted', content: beginning });
   const query = beginning + 'And so on. '.repeat(80_000);
   expect(await bob.ask('POST', '/v1/search/notes', { query })).toMatchObject({ status: 200, body: { hits: [{ title: 'Pasted' }] } });
+});
+
+test('a search that takes minutes holds up nobody', async ({ ann, bob }) => {
+  await ann.ask('POST', '/v2/notes', { title: 'Long', slug: 'long', content: 'x '.repeat(2_500_000) });
+  let ended = false;
+  void ann.ask('POST', '/v1/search/notes', { query: `${'x '.repeat(499)}q` }).finally(() => {
+    ended = true;
+  });
+  expect((await bob.ask('POST', '/v1/search/notes', { query: 'tea' })).status).toBe(200);
+  expect(ended).toBe(false);
 });

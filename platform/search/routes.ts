@@ -1,12 +1,13 @@
 import { randomUUID } from 'node:crypto';
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import type { Context } from '../context';
 import { fieldsOf, neededTextIn } from '../http/fields';
 import { ownOrigin } from '../http/own-origin';
-import { searchInKivos, searchKivos } from './kivo-search';
-import { searchInNotes, searchPassages } from './note-search';
+import { Refusal } from '../http/refusals';
+import { Child, ChildEnded } from '../jobs/child';
+import { Children } from '../jobs/children';
 import { indexPages } from './page-index';
-import { searchInPdfs, searchPdfPassages } from './pdf-search';
+import type { Search, SearchRequest } from './searches';
 
 const MOST_REMEMBERED = 200;
 
@@ -16,42 +17,51 @@ function countIn(body: unknown, name: string): number | undefined {
   return count >= 0 ? count : undefined;
 }
 
-/** Some paste a whole document. To look for all of it would hold everybody up. */
+/** Some paste a whole document. */
 const LONGEST_QUERY = 1000;
-const queryIn = (body: unknown) => neededTextIn(body, 'query', 'missing_query').slice(0, LONGEST_QUERY);
+
+/** What somebody types can keep a search busy for minutes. It costs nobody else anything, and ends. */
+const LONGEST_SEARCH = 10_000;
+const PROCESSES = 3;
 
 export function searchRoutes(http: FastifyInstance, { store, jobs }: Context) {
   http.addHook('onReady', async () => {
     indexPages(store, () => jobs.ready).catch((error) => console.error('Searches in PDFs take longer until the next start:', error));
   });
 
-  // The search boxes of the lists.
-  http.post('/v1/search/notes', async ({ user, body }) => ({
-    hits: await searchInNotes(store, user.userId, queryIn(body), countIn(body, 'size'), countIn(body, 'from')),
-  }));
-  http.post('/v1/search/pdfs', async ({ user, body }) => ({
-    hits: await searchInPdfs(store, user.userId, queryIn(body), countIn(body, 'size'), countIn(body, 'from')),
-  }));
-  http.post('/v1/search/kivos', async (request) => {
-    const found = await searchInKivos(store, request.user.userId, ownOrigin(request), queryIn(request.body));
-    return { hits: found.map((_source) => ({ _source })) };
+  const processes = new Children<SearchRequest, string>(
+    PROCESSES,
+    () => new Child(new URL('./child.ts', import.meta.url), { longest: LONGEST_SEARCH }),
+  );
+  http.addHook('onListen', async () => processes.prepareOne());
+  http.addHook('onClose', async () => processes.close());
+  const find = (request: Omit<SearchRequest, 'folder'>) =>
+    processes.ask({ ...request, folder: store.folder } as SearchRequest, { user: request.search.userId }).catch((error) => {
+      throw error instanceof ChildEnded ? new Refusal(400, 'search_took_too_long') : error;
+    });
+
+  const searchIn = (request: FastifyRequest): Search => ({
+    userId: request.user.userId,
+    query: neededTextIn(request.body, 'query', 'missing_query').slice(0, LONGEST_QUERY),
+    size: countIn(request.body, 'size'),
+    from: countIn(request.body, 'from'),
+    origin: ownOrigin(request),
   });
+
+  for (const name of ['notes', 'pdfs', 'kivos'] as const)
+    http.post(`/v1/search/${name}`, async (request, reply) =>
+      reply.type('application/json').send(await find({ name, search: searchIn(request) })),
+    );
 
   // The search of the home screen reads a stream of events. Ours is one event with all that was found.
   http.post('/v4/search', async (request, reply) => {
-    const { body } = request;
     const { userId } = request.user;
-    const query = queryIn(body);
-    const { size = null, from = null, generative = false, filters } = fieldsOf(body);
-    const wants = (kind: string) => (filters as Record<string, { enabled?: boolean } | undefined> | undefined)?.[kind]?.enabled !== false;
-    const search = (kind: string, find: typeof searchPassages | typeof searchPdfPassages) =>
-      wants(kind) ? find(store, userId, query, countIn(body, 'size'), countIn(body, 'from')) : [];
-    const [notes, pdfs] = [await search('notes', searchPassages), await search('pdfs', searchPdfPassages)];
-    const kivos = wants('kivos')
-      ? await searchKivos(store, userId, ownOrigin(request), query, countIn(body, 'size'), countIn(body, 'from'))
-      : [];
+    const search = searchIn(request);
+    const { size = null, from = null, generative = false, filters } = fieldsOf(request.body);
+    const kinds = ['notes', 'pdfs', 'kivos'].filter((kind) => fieldsOf(fieldsOf(filters)[kind]).enabled !== false);
     const id = randomUUID();
-    const remembered = JSON.stringify({ query: { query, from, size }, generative, filters });
+    const event = await find({ name: 'everything', search: { ...search, id, kinds } });
+    const remembered = JSON.stringify({ query: { query: search.query, from, size }, generative, filters });
     store.transaction(() => {
       store.run('INSERT INTO searches (id, user_id, request, created_at) VALUES (:id, :userId, :request, :now)', {
         id,
@@ -65,8 +75,7 @@ export function searchRoutes(http: FastifyInstance, { store, jobs }: Context) {
         { userId },
       );
     });
-    const event = { model: 'retrieval', search_id: id, notes, pdfs, kivos };
-    return reply.type('text/event-stream').send(`data: ${JSON.stringify(event)}\n\n`);
+    return reply.type('text/event-stream').send(`data: ${event}\n\n`);
   });
 
   http.get('/v4/search', ({ user: { userId } }) => {

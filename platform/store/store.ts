@@ -13,7 +13,16 @@ export class Store {
   readonly #unlock: () => void;
   readonly #statements = new Map<string, Database.Statement<[Values]>>();
 
-  constructor(readonly folder: string) {
+  /** `readonly` is for a process that searches beside the platform, which holds the folder and has brought it up to date. */
+  constructor(
+    readonly folder: string,
+    { readonly = false } = {},
+  ) {
+    if (readonly) {
+      this.#unlock = () => {};
+      this.#db = new Database(join(folder, 'kivo.db'), { readonly });
+      return;
+    }
     mkdirSync(folder, { recursive: true, mode: 0o700 });
     // People's notes must not slip into a commit when the folder lies inside a repository.
     if (!existsSync(join(folder, '.gitignore'))) writeFileSync(join(folder, '.gitignore'), '*\n');
