@@ -52,3 +52,20 @@ test('the home page finds passages, corrects the query and comes back to its res
   await passage.waitFor();
   expect(searches).toEqual(['teliscope', 'telescope']);
 });
+
+test('whoever comes back from a result finds the list where he left it', async ({ ann, browser, platform }) => {
+  for (let number = 1; number <= 25; number++)
+    await ann.write(`Pole ${number}`, `A pole of $f_{${number}}$.\n\n$$\n\\frac{1}{x-${number}}\n$$`);
+  const page = await browser.visit(ann.cookies);
+  await page.goto(`${platform.address}/home?q=pole`);
+  const passage = page.getByRole('listitem').filter({ hasText: 'Pole 8.note' });
+  await passage.scrollIntoViewIfNeeded();
+  await passage.locator('svg, mjx-container').last().waitFor();
+  const place = async () => Math.round((await passage.boundingBox())?.y ?? -1);
+  const before = await place();
+  await passage.getByRole('link').first().click();
+  await editorOf(page).getByText('A pole of').waitFor();
+  await page.goBack();
+  await passage.locator('svg, mjx-container').last().waitFor();
+  await expect.poll(place).toBe(before);
+});
