@@ -6,13 +6,15 @@ import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { useAskToStay } from '../../core/util/use-ask-to-stay';
 import { classNames, IconButton } from '../../kit';
+import { MobileBottomPortal } from '../mobile-bottom';
 import styles from './upload-notification.module.css';
 import { UploadNotificationRow } from './upload-row';
 
-/** The files that are being taken in, in the lower right corner. */
+/** The files that are being taken in: in the lower right corner, and on phones, which have their buttons there, below the page. */
 export const UploadNotification = observer(() => {
   const { fileUploadNotification: uploads, uiStore, kivos, postKivo } = useStores();
   const { t } = useTranslation();
+  const { isSmallScreen, sidebarTabsClosed, withSidebar } = uiStore.screen;
   // The other notices of the corner stand on top of this list.
   useEffect(() => {
     const { screen } = uiStore;
@@ -22,14 +24,10 @@ export const UploadNotification = observer(() => {
   }, [uiStore]);
   useAskToStay(uploads.notificationData.some(({ isUploading }) => isUploading));
   if (uploads.notificationData.length === 0 || uploads.hideNotificationList) return null;
-  return (
-    <section
-      className={classNames(
-        styles.uploads,
-        uiStore.screen.sidebarTabsClosed && (kivos.currentKivo || postKivo.isOpenSelectionMenu) && styles.givesWay,
-      )}
-      aria-label={t('file_upload')}
-    >
+  const isBelow = isSmallScreen && withSidebar;
+  const givesWay = sidebarTabsClosed && (kivos.currentKivo || postKivo.isOpenSelectionMenu);
+  const list = (
+    <section className={classNames(styles.uploads, isBelow && styles.below, givesWay && styles.givesWay)} aria-label={t('file_upload')}>
       <header>
         <b>{t('file_upload')}</b>
         <IconButton
@@ -43,6 +41,7 @@ export const UploadNotification = observer(() => {
       {!uploads.isMinimize && <UploadNotificationList />}
     </section>
   );
+  return isBelow ? <MobileBottomPortal>{list}</MobileBottomPortal> : list;
 });
 
 const UploadNotificationList = observer(() => {

@@ -1,4 +1,5 @@
 import { expect } from 'vitest';
+import { previewOf } from '../../../e2e/browser';
 import { test } from '../../../e2e/journey';
 
 test('a phone on its side reaches the settings', async ({ openNote }) => {
@@ -40,4 +41,22 @@ test('a page of the settings leads back to their list on a phone, and stays behi
   // The home page is in front again, under the tab of a list that is closed.
   await open('Notes');
   await page.getByPlaceholder('Search your content').and(page.locator('#sidebar *')).waitFor();
+});
+
+test('a picture that was put into a note on a phone leaves the way to the preview free', async ({ openNote }) => {
+  const { page } = await openNote('text', { viewport: { width: 390, height: 844 } });
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} Android` }));
+  await page.reload();
+  const picture = {
+    name: 'picture.png',
+    mimeType: 'image/png',
+    buffer: await page.screenshot({ clip: { x: 0, y: 0, width: 90, height: 60 } }),
+  };
+  const asked = page.waitForEvent('filechooser');
+  await page.getByRole('button', { name: 'Upload Image and Insert' }).click();
+  await (await asked).setFiles([picture]);
+  await page.getByRole('button', { name: 'Done' }).click();
+  await page.getByRole('region', { name: 'File Upload' }).waitFor();
+  await page.getByRole('button', { name: 'Preview', exact: true }).click();
+  await previewOf(page).locator('img').waitFor();
 });
