@@ -45,6 +45,16 @@ test('equations count on only through blocks with line numbers', () => {
   expect(numberOf({})).toBe('5');
 });
 
+test("a text's own commands hold in all its blocks, and in no other text", () => {
+  const whole = { lineNumbering: true, startLine: 0 };
+  const shown = (options: object) => model.markdownToHTML('$\\alpha$', { ...options, outMath: { include_mathml: true } });
+  for (const options of [{}, whole]) {
+    model.markdownToHTML('$\\renewcommand{\\alpha}{z}$', options);
+    expect(shown({ ...whole, renderElement: { startLine: 0 } })).toContain('<mi>z</mi>');
+    expect(shown(options)).toContain('<mi>&#x3B1;</mi>');
+  }
+});
+
 test('documents with front matter, and their titles', () => {
   const result = model.qmdYamlToHTML('---\ntitle: T\nauthors: A, B\n---\nx', {}, true);
   expect(result).toMatchObject({ metadata: { title: 'T' }, error: '' });

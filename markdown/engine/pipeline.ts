@@ -1,4 +1,3 @@
-import { forgetDefinitions } from '../math/typeset/definitions';
 import { adjustRules } from './adjusted-rules';
 import { createParser, type Parser, type Token } from './framework';
 import { injectRenderRules } from './html/line-numbers';
@@ -50,8 +49,6 @@ function rangesInParsedText(text: string, ranges: HighlightRange[]): HighlightRa
 function parserFor(text: string, options: MarkdownToHtmlOptions): Parser {
   const isOneBlock = !!options.renderElement && 'startLine' in options.renderElement;
   beginRender(isOneBlock ? 'block' : 'document');
-  // Excerpts and formulas beside the document keep its commands.
-  if (options.lineNumbering && !isOneBlock) forgetDefinitions();
   const highlights =
     options.highlights?.length && text.includes('\r\n') ? rangesInParsedText(text, options.highlights) : options.highlights;
   const parser = buildParser({ ...options, highlights });

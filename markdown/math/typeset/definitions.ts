@@ -1,3 +1,5 @@
+import { onRenderBegin } from '../../engine/render-state';
+
 /**
  * What formulas define for the formulas after them: commands, environments, delimiters, colours, fonts of characters.
  * All readers of TeX share these maps, so that a command defined in the text is known in a table cell as well.
@@ -56,3 +58,6 @@ export function forgetDefinitions(): void {
   changed = false;
   version = 0;
 }
+onRenderBegin((scope) => {
+  if (scope === 'document') forgetDefinitions();
+});
