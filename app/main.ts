@@ -2,5 +2,8 @@
 import './root/render-worker';
 import './kit/theme/fonts';
 import 'locales/first-table';
+import { keepEarlyCalls } from './core/hosts/early-calls';
+
+keepEarlyCalls();
 
 import('./root/page');

@@ -15,7 +15,10 @@ class FakeWorker {
   constructor() {
     FakeWorker.alive.push(this);
   }
-  postMessage() {}
+  readonly asked: unknown[] = [];
+  postMessage(message: unknown) {
+    this.asked.push(message);
+  }
   terminate() {
     FakeWorker.alive = FakeWorker.alive.filter((worker) => worker !== this);
   }
@@ -60,6 +63,8 @@ test.each`
   expect(connect).not.toHaveBeenCalled();
   root.loaders.hideMainLoading();
   expect([FakeWorker.alive.length, connect.mock.calls.length]).toEqual([1, connections]);
+  // Whoever makes the worker asks it for the styles: the application may have been shown long before, in a host app that signs in first.
+  expect(FakeWorker.alive[0].asked).toEqual([{ event: 'style' }]);
   root.initWorkerRenderQmdForKivo();
   expect(FakeWorker.alive).toHaveLength(workers);
   root.initWorkerRenderQmdForPreview();

@@ -6,6 +6,7 @@ import { ErrorsStore } from '../core/errors/errors-store';
 import { AndroidNativeApi } from '../core/hosts/android-native-api';
 import { connectHost } from '../core/hosts/connect-host';
 import { DesktopNativeApi } from '../core/hosts/desktop-native-api';
+import { takeEarlyCalls } from '../core/hosts/early-calls';
 import { IosNativeApi } from '../core/hosts/ios-native-api';
 import { MobileNativeApi } from '../core/hosts/mobile-native-api';
 import { OfflineNotesApi } from '../core/hosts/offline-notes-api';
@@ -137,6 +138,7 @@ export class RootStore {
     addEventListener('storage', this.settings.follow);
     this.initErrorReporter();
     this.initNativeFeatures();
+    takeEarlyCalls(this.mobileNativeApi);
   }
   /** Called with every render, acts on the first. Inside a host app that is once somebody is signed in. */
   onAppRender() {
@@ -183,6 +185,8 @@ export class RootStore {
     this.preview.worker?.terminate();
     this.preview.worker = createRenderWorker();
     this.preview.worker.onmessage = (message) => this.preview.getMessageFromWorker(message);
+    // Not before there is a worker: in a host app, which signs in first, the preview would have no styles for the whole visit.
+    if (!this.preview.isLoadMathEngineStyle) this.preview.loadMathEngineStyle();
   }
 
   initErrorReporter() {

@@ -1,7 +1,11 @@
 // @vitest-environment jsdom
+
+import { renderHook } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { useClosedByBack } from '../../kit/closed-by-back';
 import { testRoot } from '../../root/test-root';
 import { QuenloFile } from '../files/quenlo-file';
+import { keepEarlyCalls } from './early-calls';
 
 /** What each app has heard, as "handler action payload". */
 let android: string[];
@@ -144,6 +148,28 @@ test('the app leads back through the page: out of the history, out of a dialog, 
   expect(api.isAvailableFullPageDrawing).toBe(true);
   api.setAvailableModes({});
   expect(api.isAvailableFullPageDrawing).toBe(false);
+});
+
+test('back closes what lies over the page, and nothing more', async () => {
+  const { root } = testRoot();
+  const back = vi.spyOn(root.uiStore.screen, 'backToMainView');
+  const close = vi.fn();
+  const sheet = renderHook(() => useClosedByBack(true, close));
+  expect([root.mobileNativeApi.backToMainView(), await root.mobileNativeApi.backToMainViewAsync()]).toEqual([true, true]);
+  expect([close.mock.calls.length, back.mock.calls.length]).toEqual([2, 0]);
+  sheet.unmount();
+  root.mobileNativeApi.backToMainView();
+  expect(back).toHaveBeenCalledOnce();
+});
+
+test('what an app sets while the application is on its way counts as soon as it is there', () => {
+  keepEarlyCalls();
+  NativeiOSHandler?.setSystemDefaultTheme(true);
+  NativeiOSHandler?.setAvailableModes({ full_page_drawing: true });
+  const { root } = testRoot();
+  root.onAppConstruction();
+  expect([root.settings.systemDarkMode, root.mobileNativeApi.isAvailableFullPageDrawing]).toEqual([true, true]);
+  expect(NativeiOSHandler).toBe(root.mobileNativeApi);
 });
 
 /** "0" to "9" hand over that chunk, with the text "<n>" in it; "!" hands over broken text, "f" finishes. */

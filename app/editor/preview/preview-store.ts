@@ -206,10 +206,7 @@ export class PreviewStore {
   }
 
   postMessageToWorker(message: RenderWorkerMessage) {
-    if (this.isWorkerBroken) {
-      this.rootStore.initWorkerRenderQmdForPreview();
-      if (!this.isLoadMathEngineStyle) this.loadMathEngineStyle();
-    }
+    if (this.isWorkerBroken) this.rootStore.initWorkerRenderQmdForPreview();
     // Observable records can't be copied to another thread.
     this.workerInUse?.postMessage(toJS(message));
     if (exportEvents.includes(message.event)) this.renders.onWorkerAstray();

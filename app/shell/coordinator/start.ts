@@ -7,14 +7,13 @@ import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/sto
 import type { RootStore } from '../../root/root-store';
 import { restoreLastPage } from './last-page';
 
-export function onAppDidMount({ articles, uiStore, preview, mobileNativeApi }: RootStore): void {
+export function onAppDidMount({ articles, uiStore, mobileNativeApi }: RootStore): void {
   const { screen, kivoView } = uiStore;
   screen.setScreenWidth();
   screen.populateScrollbarWidth();
   screen.initSidebar();
   const listMode = getLocalStorageItem(STORAGE_KEYS.lastKivoListModeState);
   if (listMode) kivoView.setKivoListPreviewMode(listMode === 'true');
-  preview.loadMathEngineStyle();
   addEventListener('resize', uiStore.onResize);
   document.addEventListener('visibilitychange', uiStore.currentData.saveWhenHidden);
   document.addEventListener('visibilitychange', articles.catchUpWithArticle);
