@@ -1,8 +1,5 @@
 /** What printed text measures, in parts of the size of its letters. */
 
-/** The narrowest gap between two words. The thin space after a comma in a formula is about as wide. */
-export const WORD_GAP = 0.17;
-
 /** From here on a gap may part two columns or cells: the blanks of justified lines hardly ever get so wide. */
 export const GUTTER = 0.9;
 

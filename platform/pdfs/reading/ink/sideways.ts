@@ -33,7 +33,7 @@ const FEWEST_WORDS = 8;
 const FEWEST_LINES = 3;
 /** How far the frame around a turned text reaches beyond it, in parts of its size. */
 const MARGIN = 1.2;
-/** The narrowest gap between its words. Labels are often set a little tighter than text, so this is less than `WORD_GAP`. */
+/** The narrowest gap between its words. Labels are often set a little tighter than text, and too short to tell by their own gaps. */
 const TURNED_WORD_GAP = 0.15;
 
 interface Line extends Box {

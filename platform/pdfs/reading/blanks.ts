@@ -1,0 +1,35 @@
+import type { Glyph } from './glyphs';
+
+// In parts of the size of the letters.
+
+/** Letters are moved by less, to sit well beside each other, and justified lines squeeze blanks to no less than 0.14. */
+const WIDEST_KERN = 0.1;
+/** A thin space, as between the dots of an ellipsis, is no blank unless the blanks of the line are as narrow. */
+const THIN_SPACE = 0.17;
+/** Blanks beside a stop can be narrower than others by this. */
+const SLACK = 0.04;
+/** Titles can have their letters spread by this. Wider gaps are blanks, between words of one letter. */
+const WIDEST_SPREAD = 0.18;
+/** So many gaps tell whether letters are spread. */
+const ENOUGH_GAPS = 6;
+
+export const inOrder = (signs: readonly Glyph[]): Glyph[] => [...signs].sort((a, b) => a.start - b.start || a.left - b.left);
+
+/** Quotes are moved close to the blank outside them. */
+const inWords = /[\p{L}“”]/u;
+const isLetter = ({ text, font }: Glyph) => font.alphabet === 'text' && inWords.test(text);
+
+/** From which gap on two signs of a line belong to different words: its own letters tell. `order` are its signs as they stand. */
+export function narrowestBlank(order: readonly Glyph[], size: number): number {
+  const gaps: number[] = [];
+  for (let i = 1; i < order.length; i++) {
+    const [before, next] = [order[i - 1], order[i]];
+    if (next.baseline === before.baseline && isLetter(before) && isLetter(next)) gaps.push((next.start - before.end) / size);
+  }
+  gaps.sort((a, b) => a - b);
+  // Most neighbours are letters of one word.
+  const usual = gaps.length < ENOUGH_GAPS ? 0 : gaps[gaps.length >> 2];
+  const spread = usual > 0 && usual < WIDEST_SPREAD ? usual : 0;
+  const blank = gaps.find((gap) => gap > spread + WIDEST_KERN) ?? Number.POSITIVE_INFINITY;
+  return Math.max(spread + WIDEST_KERN, Math.min(blank - SLACK, spread + THIN_SPACE)) * size;
+}
