@@ -2,7 +2,7 @@ import type { BlockRule } from '../framework';
 import { openTagMML } from '../scan/patterns';
 import { lineText } from './document-lines';
 
-const latex = /^(?:\\(?:title|begin|author|section|subsection|url|textit|\[|abstract)|\$\$)/;
+const latex = /^(?:\\(?:title|begin|author|(?:sub){0,2}section|url|textit|\[|abstract)|\$\$)/;
 
 /** Indented code. An indented LaTeX command or formula is none: people indent the inside of environments. */
 export const codeBlock: BlockRule = (state, startLine, endLine) => {

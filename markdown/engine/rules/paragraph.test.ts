@@ -27,11 +27,13 @@ test.each`
   ${'see `$$`/# y'}                                                                  | ${['see `$$`', 'heading: y']}
   ${'\\author{A/B}/c'}                                                               | ${['\\author{A/B}', 'c']}
   ${'a/\\section{B}'}                                                                | ${['a', 'section: B']}
+  ${'a/\\subsubsection{B}/c'}                                                        | ${['a', 'subsubsection: B', 'c']}
   ${'a/\\maketitle//\\maketitle'}                                                    | ${['a/\\maketitle']}
   ${'\\begin{remark}/- a/\\end{remark}'}                                             | ${['\\begin{remark}', 'a/\\end{remark}']}
   ${'a \\begin{tabular}{l}/\\begin{tabular}{c}/b/\\end{tabular}/c/\\end{tabular}/d'} | ${['a \\begin{tabular}{l}/\\begin{tabular}{c}/b/\\end{tabular}/c/\\end{tabular}', 'd']}
   ${'    x = 1/    y/z'}                                                             | ${['code_block: x = 1/y/', 'z']}
   ${'    $$/x/$$'}                                                                   | ${['$$/x/$$']}
+  ${'    \\subsubsection{A}'}                                                        | ${['subsubsection: A']}
 `('$text', ({ text, are }) => expect(blocks(text)).toEqual(are));
 
 test('LaTeX may be shown as indented code', () =>

@@ -8,7 +8,7 @@ import { lineText } from './document-lines';
 import { interrupts } from './paragraph-end';
 
 const opener = /\\\[|\\\(|\\begin\{([^}]*)\}/;
-const heading = /^\\(?:title|section|subsection)/;
+const heading = /^\\(?:title|(?:sub){0,2}section)/;
 const environmentBegin = /\\begin\{([^}]*)\}/g;
 const structure = '\\{(?:abstract|center|left|right|table|figure|tabular)\\}';
 const structureBegin = new RegExp(`\\\\begin${structure}`);
