@@ -35,19 +35,19 @@ export function numberHeading(kind: NumberedKind, env: Record<string, unknown>):
   if (kind === 'section') {
     counters.section++;
     isNewSection = true;
+    // The subsection of the section before isn't this section's; one that was set by hand is.
+    if (env.subsection === counters.subsection) counters.subsection = 0;
+    env.subsection = 0;
+    env.subsubsection = 0;
   } else if (kind === 'subsection') {
     token.isNewSect = isNewSection;
     counters.subsection = isNewSection ? 1 : counters.subsection + 1;
     isNewSection = false;
     isNewSubsection = true;
+    env.subsubsection = 0;
   } else {
     token.isNewSubSection = isNewSubsection;
     token.isNewSect = isNewSection;
-    // The subsection of the section before isn't this section's; one that was set by hand is.
-    if (isNewSection && Object.hasOwn(env, 'subsection') && env.subsection === counters.subsection) {
-      counters.subsection = 0;
-      env.subsection = 0;
-    }
     counters.subsubsection = isNewSection || isNewSubsection ? 1 : counters.subsubsection + 1;
     isNewSection = false;
     isNewSubsection = false;

@@ -21,6 +21,8 @@ test.each`
   ${'\\newtheorem{thm}{T}\\newtheorem{thm}{Other}'}             | ${'thm thm'}                                                                         | ${'T 1. T 2.'}
   ${'\\newtheorem{thm}{T}[section]'}                            | ${'thm section thm thm section thm'}                                                 | ${'T 0.1. T 1.1. T 1.2. T 2.1.'}
   ${'\\newtheorem{thm}{T}[subsection]'}                         | ${'section subsection thm subsection thm'}                                           | ${'T 1.1.1. T 1.2.1.'}
+  ${'\\newtheorem{thm}{T}[subsection]'}                         | ${'section subsection subsection thm section thm subsection thm'}                    | ${'T 1.2.1. T 2.0.1. T 2.1.1.'}
+  ${'\\newtheorem{thm}{T}[subsubsection]'}                      | ${'section subsection subsubsection thm subsection thm subsubsection thm'}           | ${'T 1.1.1.1. T 1.2.0.1. T 1.2.1.1.'}
   ${'\\newtheorem{thm}{T}\n\\newtheorem{lem}{L}[thm]'}          | ${'thm lem lem thm lem'}                                                             | ${'T 1. L 1.1. L 1.2. T 2. L 2.1.'}
   ${'\\newtheorem{thm}{T}[section]\n\\newtheorem{lem}{L}[thm]'} | ${'section thm lem section lem thm lem'}                                             | ${'T 1.1. L 1.1.1. L 1.1.2. T 2.1. L 2.1.1.'}
   ${'\\newtheorem{thm}{T}[section]\n\\newtheorem{lem}{L}[thm]'} | ${'section lem thm lem'}                                                             | ${'L 1.0.1. T 1.1. L 1.1.1.'}
