@@ -1,18 +1,17 @@
 import { type Found, passages } from './passages';
 import { holds, shareOf, type Wanted } from './wanted';
 
-/** The scores of paragraphs that hold all words, if need be with their headings and the name of their file, are above this. */
+/** Below are the scores of paragraphs that hold only some of the words, also with their headings and the name of their file. */
 const APART = -1;
+const isWhole = ({ score }: { score: number }) => score > APART;
 
-/** Places that hold only some of the words are of use where there are no better ones. */
-export function withoutApart<Place extends { score: number }>(places: Place[]): Place[] {
-  const whole = places.filter(({ score }) => score > APART);
-  return whole.length ? whole : places;
-}
+/** Where there are paragraphs with all words, nobody needs those with some of them. */
+export const withoutApart = <Place extends { score: number }>(places: Place[]): Place[] =>
+  places.some(({ score }) => score > 0) ? places.filter(isWhole) : places;
 
 /**
  * Where the words stand in a file without a paragraph that holds them all: the best one for each, or only those whose headings, or the
- * name of the file, hold the others. Nowhere, when the file lacks a word. Their scores are not above 0, as those of all other paragraphs are.
+ * name of the file, hold the others. Nowhere, when the file lacks a word. All other paragraphs have scores above 0; these don't.
  */
 export function placesApart<Source extends { text: string }>({ patterns }: Wanted, name: string, texts: Source[]): Found<Source>[] {
   const inName = patterns.map((word) => holds(name, word));
@@ -23,13 +22,14 @@ export function placesApart<Source extends { text: string }>({ patterns }: Wante
       const count = held.filter(Boolean).length;
       if (!count) return [];
       const headings = Object.values(passage.headings).join('\n');
-      const isWhole = patterns.every((word, i) => held[i] || inName[i] || holds(headings, word));
-      const fit = (count + shareOf(patterns, content)) / (patterns.length + 1);
-      return { source, passage, content, held, score: fit + (isWhole ? APART : APART - 1) };
+      const all = patterns.every((word, i) => held[i] || inName[i] || holds(headings, word));
+      const fit = (count + Math.min(1, shareOf(patterns, content))) / (patterns.length + 1);
+      return { source, passage, content, held, score: fit + (all ? APART : APART - 1) };
     }),
   );
   places.sort((a, b) => b.score - a.score);
   const best = patterns.map((_, word) => places.find(({ held }) => held[word]));
   if (!best.every((place, word) => place || inName[word])) return [];
-  return withoutApart([...new Set(best)].filter((place) => !!place));
+  const found = [...new Set(best)].filter((place) => !!place);
+  return found.some(isWhole) ? found.filter(isWhole) : found;
 }

@@ -22,7 +22,7 @@ const holdsAll = ({ patterns }: Wanted, { text, title = '' }: Source) => pattern
 
 /**
  * The paragraphs that hold all words, the best first: those of a file with that name, then those with the words together, and with
- * many of them for their length. Where there are none, the best places of the files that hold them apart from each other.
+ * many of them for their length. Then come the best places of the files that hold them apart from each other.
  */
 export async function bestPassages<Text extends Source>(
   sources: AsyncIterable<Text> | Iterable<Text>,
