@@ -12,7 +12,9 @@ const IDLE = 60_000;
 const MOST_REMEMBERED = 50;
 
 /** Renders articles, and remembers the last ones that were read. One full of formulas takes seconds: others by its author wait for it. */
-export function articleRenderer(http: FastifyInstance): (article: Article) => Promise<Rendered> {
+export function articleRenderer(
+  http: FastifyInstance,
+): (article: Pick<Article, 'public_id' | 'modified_at' | 'qmd' | 'user_id'>) => Promise<Rendered> {
   const children = new Children(2, () => new Child<string, Rendered>(new URL('./rendering-child.ts', import.meta.url), { idle: IDLE }));
   http.addHook('onClose', async () => children.close());
   const byIdAndTime = new Map<string, Promise<Rendered>>();
