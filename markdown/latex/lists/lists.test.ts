@@ -98,6 +98,15 @@ test('an item is rendered by itself without its marker', () => {
   );
 });
 
+test.each`
+  inside                                                                                  | shows
+  ${`\\begin{lem}\nb\n${itemize('\n\\item c')}\n\\end{lem} d`}                            | ${'Lemma 1./b/(– c;)/d'}
+  ${`\\begin{center}${itemize('\\item c')}\\end{center} d \\begin{center}e\\end{center}`} | ${'(– c;)/d e'}
+`('a list may stand within another environment of an item: $inside', ({ inside, shows }) => {
+  const html = shown(`\\newtheorem{lem}{Lemma}\n\n${itemize(`\n\\item a\n\n${inside}\n\\item z\n`)}`);
+  expect(html.replace(/<\/?(?:span|li)[^>]*>/g, '')).toBe(`/(• /a/${shows}/;• z;)`);
+});
+
 test('a list that never closes takes nothing of the document with it', () => {
   const html = shown('\\begin{itemize}\n\\item a\n\n\\section{B}\n\n\\begin{enumerate}\n\\item c\n\\end{enumerate}\n\nd\\footnote{e}');
   expect(html).toMatch(/^\(\)\/a;\/<h2 .*<\/h2>decimal\(c;\)\/d<sup.*<section/);
