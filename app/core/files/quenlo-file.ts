@@ -256,7 +256,8 @@ export class QuenloFile {
     else uiStore.selectFile(this);
   }
   get isSelectable() {
-    return this.isPdf ? this.pdfIsCompleted : !this.isArticle;
+    // The server doesn't know a PDF before it is uploaded.
+    return !this.isArticle && !this.pdfIsUploading;
   }
   get isMovable() {
     return !this.isArticle && !this.isSharedWithMeFile;

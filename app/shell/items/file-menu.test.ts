@@ -16,7 +16,9 @@ test.each`
   ${'note'}    | ${{ owner: 'bob' }}        | ${'FILES'} | ${'delete'}
   ${'article'} | ${{ status: 'draft' }}     | ${'FILES'} | ${'delete preview_in_parlith'}
   ${'article'} | ${{ status: 'published' }} | ${'FILES'} | ${'preview_in_parlith'}
-  ${'pdf'}     | ${{ status: 'split' }}     | ${'FILES'} | ${''}
+  ${'pdf'}     | ${{ status: 'uploading' }} | ${'FILES'} | ${''}
+  ${'pdf'}     | ${{ status: 'split' }}     | ${'FILES'} | ${'delete'}
+  ${'pdf'}     | ${{ status: 'error' }}     | ${'FILES'} | ${'delete'}
 `('a $type $data in $tab offers $offers', ({ type, data, tab, offers }) => {
   const { screen } = root.uiStore;
   screen.activeTab = SidebarTab[tab as keyof typeof SidebarTab];

@@ -80,12 +80,14 @@ const entries: FileMenuEntry[] = [
   },
 ];
 
-/** Nothing can be done with a PDF before it is converted. */
-export const hasFileMenu = (item: QuenloFile) => !item.isPdf || item.pdfIsCompleted;
+/** The server doesn't know a PDF before it is uploaded. */
+export const hasFileMenu = (item: QuenloFile) => !item.pdfIsUploading;
+/** A PDF that is still being read, or can't be, can only be deleted. */
+const isUnread = (item: QuenloFile) => item.isPdf && !item.pdfIsCompleted;
 
 export function fileMenuOf(item: QuenloFile, among = entries): FileMenuEntry[] {
   if (!hasFileMenu(item)) return [];
   return among
-    .filter(({ isOffered }) => isOffered(item))
+    .filter(({ text, isOffered }) => isOffered(item) && (text === 'delete' || !isUnread(item)))
     .map((entry) => (entry.children ? { ...entry, children: fileMenuOf(item, entry.children) } : entry));
 }

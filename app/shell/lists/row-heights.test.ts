@@ -13,7 +13,8 @@ test.each`
   ${'note'} | ${{}}                                                   | ${false}  | ${40}
   ${'pdf'}  | ${{ status: 'uploading' }}                              | ${false}  | ${40}
   ${'pdf'}  | ${{ status: 'split' }}                                  | ${false}  | ${66}
-  ${'pdf'}  | ${{ status: 'split' }}                                  | ${true}   | ${0}
+  ${'pdf'}  | ${{ status: 'split' }}                                  | ${true}   | ${40}
+  ${'pdf'}  | ${{ status: 'uploading' }}                              | ${true}   | ${0}
   ${'pdf'}  | ${{ status: 'completed', id: 'just' }}                  | ${true}   | ${40}
   ${'pdf'}  | ${{ status: 'error' }}                                  | ${false}  | ${40}
   ${'pdf'}  | ${{ status: 'completed' }}                              | ${false}  | ${40}
