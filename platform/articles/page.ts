@@ -86,7 +86,15 @@ export function articlePages(http: FastifyInstance, { store }: Context) {
   });
 
   http.get('/parlith-site/docs/quenlo-markdown', async (_request, reply) => {
-    const guide = { public_id: 'guide', modified_at: '', user_id: 0, qmd: templates.get('welcome') ?? '' };
-    return show(reply, { title: 'Quenlo Markdown', ...rendered(await render(guide)) });
+    const template = templates.get('welcome') ?? '';
+    // What stands above its first section speaks of the editor.
+    const qmd = template.slice(template.indexOf('\\section'));
+    const { style, text } = rendered(await render({ public_id: 'guide', modified_at: '', user_id: 0, qmd }));
+    return show(reply, {
+      title: 'Quenlo Markdown',
+      description: 'All that a text can do. At the end stands what was written for it.',
+      style,
+      text: html`${text}<pre class="source">${qmd}</pre>`,
+    });
   });
 }
