@@ -283,6 +283,8 @@ function isAccent(flat: Standing, letter: Standing): boolean {
     // An infinity under the integral of the line before is flat, too, but small.
     flat.size > 0.86 * letter.size &&
     height(flat) < 0.35 * letter.size &&
+    // Accents are made to stand on the line of their letter. A comma above a bracket stands on the line before.
+    letter.baseline - flat.baseline < 0.75 * letter.size &&
     width(flat) < 1.2 * width(letter) + 2 &&
     gap > -0.1 * letter.size &&
     gap < 0.25 * letter.size &&

@@ -5,6 +5,7 @@ import { FootnoteLabels } from './footnotes';
 import type { FormulaStyle } from './formula';
 import { emptyInk, type PageInk } from './glyphs';
 import type { SectionStyle } from './headings';
+import { withInitials } from './initials';
 import { readPageInk } from './ink/read-ink';
 import { linesOfPage, type PageLine } from './page-lines';
 import { blocksOf, type TextBlock } from './paragraphs';
@@ -117,7 +118,7 @@ async function inkOf(pdf: PDFDocumentProxy, number: number, { scan, looksAt }: R
   const empty = emptyInk({ width, height });
   if (looksAt?.(number) === false) return empty;
   try {
-    const ink = withStrikes(withDrawings(withoutBackgrounds(await readPageInk(page))));
+    const ink = withInitials(withStrikes(withDrawings(withoutBackgrounds(await readPageInk(page)))));
     return scan && !ink.glyphs.length && !ink.turned.length && ink.drawn ? await scan(page, ink) : ink;
   } catch {
     return empty;
