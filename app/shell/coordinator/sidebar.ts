@@ -10,8 +10,20 @@ export function onSidebarContainerDidMount({ scroll }: RootStore, container: HTM
 export function onSidebarContainerWillUnmount({ scroll }: RootStore, container: HTMLElement): void {
   container.removeEventListener('mouseleave', scroll.unFreezeScrolling);
 }
-export function onSidebarVisibilityChangedForSidebar({ uiStore, loaders }: RootStore): void {
-  if (!uiStore.screen.sidebarTabsClosed && uiStore.noDocumentsToEdit) loaders.setLoading(false);
+export function onSidebarVisibilityChangedForSidebar(root: RootStore): void {
+  const { uiStore, loaders } = root;
+  const { isSmallScreen, sidebarTabsClosed } = uiStore.screen;
+  if (sidebarTabsClosed) return;
+  if (uiStore.noDocumentsToEdit) loaders.setLoading(false);
+  // While the document was in front, its list could not be scrolled.
+  if (isSmallScreen) scrollToOpenFile(root);
+}
+function scrollToOpenFile({ files, kivos, notes, pdfs, uiStore: { currentFile, screen } }: RootStore) {
+  if (!currentFile) return;
+  if (screen.tabFilesIsActive) files.scrollToFile(currentFile.id);
+  else if (screen.tabNotesIsActive) notes.scrollToNote(currentFile.id);
+  else if (screen.tabPdfsIsActive) pdfs.scrollToPdf(currentFile.id);
+  else if (screen.tabKivosIsActive) kivos.scrollToKivo(currentFile.id);
 }
 export function onMenuSidebarNotesDidMount({ notes, uiStore }: RootStore): void {
   uiStore.currentData.resetRenamingFile();
