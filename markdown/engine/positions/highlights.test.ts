@@ -55,6 +55,7 @@ test.each`
   ${'"a" &quot; «b»'}
   ${'> \\begin{itemize}\n> \\item a «b»\n> \\end{itemize}'}
   ${'- \\begin{itemize}\\item a «b»\\end{itemize}'}
+  ${'\\item[(a)] b «c»'}
   ${'\\textit{ a «b»}'}
   ${'\\begin{center}\na\n\n«b» c\n\\end{center}'}
 `('the same words are highlighted, however $text is written', ({ text }) => {

@@ -53,13 +53,10 @@ export const list_item_inline: InlineRule = (state, silent) => {
   const contentStart = end - src.slice(start, end).trimStart().length;
   const inlinePos = { start: pos, end, start_content: contentStart, end_content: contentStart + content.length };
   const token = Object.assign(state.push('item_inline', 'li', 0), { content, children: [] as Token[], inlinePos });
-  if (isInList(state)) {
-    if (marker !== undefined) Object.assign(token, { marker, markerTokens: parseContent(state, marker) });
-  } else {
-    // No list has a margin for the label, so it is read before the text. The preview keeps the label of an item that it renders again.
-    const label = marker && !optionsOf(md).renderElement?.inLine ? `${marker} ` : '';
-    token.children = parseContent(state, label + content);
-  }
+  // The preview keeps the label of an item that it renders again.
+  const hasLabel = isInList(state) ? marker !== undefined : marker && !optionsOf(md).renderElement?.inLine;
+  if (hasLabel) Object.assign(token, { marker, markerTokens: parseContent(state, marker as string) });
+  if (!isInList(state)) token.children = parseContent(state, content);
   state.pos = end;
   return true;
 };

@@ -49,7 +49,8 @@ const render_enumerate_list_close: RenderRule = () => {
 /** The beginning of an item, with its marker where the browser doesn't draw it. */
 function openItem(token: Token, kind: string, ...[options, env, renderer]: [ParserOptions, unknown, Renderer]): string {
   const { parentType, markerTokens, itemizeLevel } = token;
-  if (!parentType) return '<li>';
+  // No list has a margin for the label, so it stands in the text.
+  if (!parentType) return markerTokens ? `<li>${renderer.renderInline(markerTokens, options, env)} ` : '<li>';
   const isOwn = !!markerTokens;
   const isNumbered = parentType === 'enumerate';
   addLines(token, `li_${parentType}${isNumbered && isOwn ? ' not_number' : ''}${kind}`, options);
