@@ -12,13 +12,13 @@ let jobs: Jobs;
 let said: string[];
 
 /** The platform begins, on the data that it has. */
-async function begin(run: JobKind<string>['run'], atOnce = 1) {
+async function begin(run: JobKind<string>['run'], atOnce = 1, longestTurn?: number) {
   store = new Store(folder);
   jobs = new Jobs(
     store,
     changes(store, (channel) => said.push(channel)),
   );
-  jobs.take<string>('test', { atOnce, run, failed: (subject) => (announce) => announce(`${subject} failed`, {}) });
+  jobs.take<string>('test', { atOnce, longestTurn, run, failed: (subject) => (announce) => announce(`${subject} failed`, {}) });
   await jobs.start();
 }
 /** `kill -9` leaves everything as it is. */
@@ -72,6 +72,29 @@ test('one user’s jobs wait for each other, not for another’s', async () => {
   await vi.waitFor(() => expect(said).toHaveLength(5));
   expect(begun.slice(0, 2)).toEqual(['a1', 'b1']);
   expect(begun.slice(2, 4).toSorted()).toEqual(['a2', 'b2']);
+});
+
+test('a long job makes room for somebody who waits, and goes on afterwards', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const begun: string[] = [];
+  const run: JobKind<string>['run'] = async ({ subject, signal, progressed }) => {
+    begun.push(subject);
+    if (subject !== 'stuck') progressed();
+    if (subject !== 'short' && begun.length < 4) await new Promise((_, failed) => signal.addEventListener('abort', failed));
+    return (announce) => announce(subject, {});
+  };
+  await begin(run, 2, 0);
+  jobs.add('test', 'stuck', '', 1);
+  jobs.add('test', 'long', '', 2);
+  jobs.wake();
+  await vi.waitFor(() => expect(begun).toEqual(['stuck', 'long']));
+  await new Promise((done) => setTimeout(done, 5));
+  vi.advanceTimersByTime(60_000);
+  jobs.add('test', 'short', '', 3);
+  vi.advanceTimersByTime(60_000);
+  await vi.waitFor(() => expect(said).toEqual(['short', 'long']));
+  expect(begun).toEqual(['stuck', 'long', 'short', 'long']);
 });
 
 test('a job that fails three times is given up, unless it gets on', async () => {

@@ -13,7 +13,7 @@ export interface Job<Request> {
   user: User;
   /** An empty folder of this attempt alone, which is deleted afterwards: move out of it what shall stay. */
   folder: string;
-  /** Aborted when the job was cancelled or the platform stops. */
+  /** Aborted when the job was cancelled, has to make room, or the platform stops. */
   signal: AbortSignal;
   /** Something was kept that the next attempt needn't do again: so this one doesn't count as failed. */
   progressed(): void;
@@ -25,6 +25,11 @@ export type Outcome = (announce: Announce) => void;
 export interface JobKind<Request> {
   /** How many run side by side. Users share these places in turn. */
   atOnce: number;
+  /**
+   * After so many ms a job makes room for somebody who waits and has no other. It begins again later, so this is for jobs that keep what
+   * they have done, and it ends only those that have `progressed`.
+   */
+  longestTurn?: number;
   /** Runs on the platform's thread: all that takes longer than a few milliseconds belongs into a `Child`. */
   run(job: Job<Request>): Promise<Outcome>;
   /** Gives up after the last attempt. */
@@ -48,6 +53,7 @@ const MOST_ATTEMPTS = 3;
  */
 const LATER_ATTEMPTS_MS = [1, 10, 100].map((minutes) => minutes * 60_000);
 const RETRY_MS = 60_000;
+const TURNS_MS = 5000;
 
 const isRunning = 'id IN (SELECT value FROM json_each(:running))';
 
@@ -62,10 +68,11 @@ const isRunning = 'id IN (SELECT value FROM json_each(:running))';
  */
 export class Jobs {
   readonly #kinds = new Map<string, { kind: JobKind<never>; places: Places }>();
-  readonly #running = new Map<number, { row: JobRow; control: AbortController }>();
+  readonly #running = new Map<number, { row: JobRow; control: AbortController; began: number; hasProgressed: boolean }>();
   readonly #folder: string;
   #ready = false;
   #retry?: NodeJS.Timeout;
+  #turns?: NodeJS.Timeout;
   /** How many of the later attempts may begin by now. */
   #later = 0;
 
@@ -118,11 +125,13 @@ export class Jobs {
         this.#later++;
         this.wake();
       }, wait).unref();
+    this.#turns = setInterval(() => this.#endLongTurns(), TURNS_MS).unref();
     this.wake();
   }
 
   close(): void {
     this.#ready = false;
+    clearInterval(this.#turns);
     clearTimeout(this.#retry);
     for (const { control } of this.#running.values()) control.abort();
     this.store.run(`UPDATE jobs SET attempts = attempts - 1 WHERE ${isRunning}`, { running: this.#ids() });
@@ -151,14 +160,30 @@ export class Jobs {
 
   #ids = () => JSON.stringify([...this.#running.keys()]);
 
-  #next(kind: string, places: Places): JobRow | undefined {
-    const waiting = this.store.all<{ id: number; user: number | null }>(
+  /** The next job of each user that waits. */
+  #waiting(kind: string): { id: number; user: User }[] {
+    const found = this.store.all<{ id: number; user: number | null }>(
       `SELECT min(id) AS id, user_id AS user FROM jobs
        WHERE kind = :kind AND NOT ${isRunning} AND (attempts < :begin OR attempts >= :giveUp)
        GROUP BY user_id ORDER BY id`,
       { kind, running: this.#ids(), begin: MOST_ATTEMPTS + this.#later, giveUp: MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length },
     );
-    const turn = places.next(waiting.map(({ user }) => user ?? undefined));
+    return found.map(({ id, user }) => ({ id, user: user ?? undefined }));
+  }
+
+  #endLongTurns(): void {
+    for (const [name, { kind, places }] of this.#kinds) {
+      const { longestTurn } = kind;
+      if (longestTurn === undefined || !places.isUnfair(this.#waiting(name).map(({ user }) => user))) continue;
+      const isLong = ({ began, hasProgressed }: { began: number; hasProgressed: boolean }) =>
+        hasProgressed && Date.now() - began > longestTurn;
+      [...this.#running.values()].find((job) => job.row.kind === name && isLong(job))?.control.abort();
+    }
+  }
+
+  #next(kind: string, places: Places): JobRow | undefined {
+    const waiting = this.#waiting(kind);
+    const turn = places.next(waiting.map(({ user }) => user));
     if (turn < 0) return undefined;
     return this.store.get<JobRow>('UPDATE jobs SET attempts = attempts + 1 WHERE id = :id RETURNING *', { id: waiting[turn].id });
   }
@@ -167,10 +192,14 @@ export class Jobs {
     const { id, subject, attempts } = row;
     const control = new AbortController();
     const { signal } = control;
-    this.#running.set(id, { row, control });
+    const running = { row, control, began: Date.now(), hasProgressed: false };
+    this.#running.set(id, running);
     const request = JSON.parse(row.request) as never;
     const folder = join(this.#folder, `${id}-${attempts}`);
-    const progressed = () => this.store.run('UPDATE jobs SET attempts = 0 WHERE id = :id', { id });
+    const progressed = () => {
+      running.hasProgressed = true;
+      this.store.run('UPDATE jobs SET attempts = 0 WHERE id = :id', { id });
+    };
     let outcome: Outcome | undefined;
     try {
       if (attempts <= MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length) {
@@ -184,7 +213,7 @@ export class Jobs {
     await rm(folder, { recursive: true, force: true }).catch(() => {});
     this.#running.delete(id);
     leave();
-    // Cancelled jobs are gone from the database; those of a platform that stops begin again at its next start.
+    // Cancelled jobs are gone from the database. Those that made room, and those of a platform that stops, begin again.
     if (signal.aborted) return this.wake();
     this.#end(id, outcome, () => kind.failed(subject, request));
     this.wake();

@@ -33,12 +33,17 @@ export class Places {
     return next;
   }
 
+  /** Whether others have everything while somebody waits who has nothing. */
+  isUnfair(waiting: readonly User[]): boolean {
+    return !this.#free && waiting.some((user) => !this.#has(user));
+  }
+
   /** Gives what ends the turn. */
   take(user: User): () => void {
     this.#free--;
     this.#taken.set(user, this.#has(user) + 1);
-    this.#served.set(user, ++this.#turns);
     return () => {
+      this.#served.set(user, ++this.#turns);
       this.#free++;
       if (this.#has(user) > 1) this.#taken.set(user, this.#has(user) - 1);
       else this.#taken.delete(user);

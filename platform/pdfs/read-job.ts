@@ -16,6 +16,8 @@ import { announcePdf, type PdfStatus } from './records';
 export const READ_PDF = 'read-pdf';
 
 const ANNOUNCED_MS = 1000;
+/** A book takes an hour where others read, too. To begin again in its midst takes some seconds. */
+const LONGEST_TURN = 60_000;
 
 /** Reads the text of uploaded PDFs. Each page is kept at once: whatever ends the work, it goes on behind the last one. */
 export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context) {
@@ -45,7 +47,7 @@ export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context
 
     let announced = 0;
     let looksAt = 0;
-    const leftOut = new LeftOut();
+    const leftOut = await LeftOut.of(folder);
     const news = (heard: ReadingNews) => {
       if ('looksAt' in heard) {
         looksAt = heard.looksAt;
@@ -65,6 +67,7 @@ export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context
       } catch (error) {
         const isReason = !signal.aborted && error instanceof ChildEnded && looksAt > 0;
         if (!isReason || !leftOut.endedAt(looksAt, { open: pages.slice(finished()), tookTooLong: error.tookTooLong })) throw error;
+        await leftOut.keep(folder);
         looksAt = 0;
       }
     }
@@ -72,6 +75,7 @@ export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context
 
   jobs.take<TextStyle>(READ_PDF, {
     atOnce: LONG_AT_ONCE,
+    longestTurn: LONGEST_TURN,
     run: async (job) => {
       await read(job);
       return ends(job.subject, 'completed');
