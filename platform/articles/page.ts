@@ -92,7 +92,7 @@ export function articlePages(http: FastifyInstance, { store }: Context) {
     const { style, text } = rendered(await render({ public_id: 'guide', modified_at: '', user_id: 0, qmd }));
     return show(reply, {
       title: 'Quenlo Markdown',
-      description: 'All that a text can do. At the end stands what was written for it.',
+      description: 'What a text can do, and at the end what was written for it.',
       style,
       text: html`${text}<pre class="source">${qmd}</pre>`,
     });
