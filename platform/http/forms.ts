@@ -1,9 +1,13 @@
 import multipart from '@fastify/multipart';
 import type { FastifyInstance } from 'fastify';
 
+/** Strangers send these, too, and a megabyte of fields takes a quarter of a second to read. */
+const LARGEST_PLAIN = 2 ** 16;
+
 /** The forms of plain pages. */
 export function acceptForms(http: FastifyInstance) {
-  http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
+  const options = { parseAs: 'string', bodyLimit: LARGEST_PLAIN } as const;
+  http.addContentTypeParser('application/x-www-form-urlencoded', options, (_request, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(String(body)))),
   );
 }

@@ -4,6 +4,8 @@ import { Refusal } from './refusals';
 
 /** The numbers of a drawing that took an hour. A long text is one value; a body full of small ones takes a hundred times longer to read. */
 const MOST_VALUES = 500_000;
+/** So many numbers are read in the time of one list or object. */
+const LIST_VALUES = 10;
 
 const [QUOTE, BACKSLASH, COMMA, LIST, OBJECT] = Buffer.from('"\\,[{');
 
@@ -22,13 +24,14 @@ function holdsMore(body: Buffer, most: number): boolean {
   for (let at = 0; at < body.length && values <= most; at++) {
     const byte = body[at];
     if (byte === QUOTE) at = endOfText(body, at);
-    else if (byte === COMMA || byte === LIST || byte === OBJECT) values++;
+    else if (byte === COMMA) values++;
+    else if (byte === LIST || byte === OBJECT) values += LIST_VALUES;
   }
   return values > most;
 }
 
 export function parsedBody(body: Buffer): unknown {
-  if (body.length > MOST_VALUES && holdsMore(body, MOST_VALUES)) throw new Refusal(413, 'invalid_request_body');
+  if (body.length > MOST_VALUES / LIST_VALUES && holdsMore(body, MOST_VALUES)) throw new Refusal(413, 'invalid_request_body');
   return parsed(String(body));
 }
 
