@@ -49,17 +49,43 @@ function inItsFont({ content, fontControl, parentCommand, positions }: FormulaPi
   return { ...positions, text, range, keepApart: command === '\\Bbb' };
 }
 
-/** The parts of a formula that ranges lie in; none when a range can't be shown on parts. */
-export function choosePieces(formula: string, elements: FormulaPiece[], ranges: HighlightRange[], offset: number): HighlightPiece[] {
+/** The command whose argument holds an element, so many commands further out; the outermost, if there are fewer. */
+function commandAround(elements: FormulaPiece[], i: number, outward: number): number {
+  let found = i;
+  let depth = 0;
+  for (let at = i - 1; at > 0 && outward > 0; at--) {
+    if (elements[at].content === '}') depth++;
+    if (elements[at].content !== '{' || depth-- > 0) continue;
+    depth = 0;
+    if (elements[at - 1].type !== 'command') continue;
+    found = at - 1;
+    outward--;
+  }
+  return found;
+}
+
+/**
+ * The parts of a formula that ranges lie in; none when a range can't be shown on parts. `outward` takes the commands around them
+ * along.
+ */
+export function choosePieces(
+  formula: string,
+  elements: FormulaPiece[],
+  ranges: HighlightRange[],
+  offset: number,
+  outward = 0,
+): HighlightPiece[] {
   const pieces: HighlightPiece[] = [];
   for (const range of ranges) {
     const start = range.start - offset;
     const end = range.end - offset;
     const covers = (span: { start: number; end: number }) => span.start <= start && span.end >= end;
     if (pieces.some(covers)) continue;
-    for (let i = 0; i < elements.length; i++) {
+    for (let at = 0; at < elements.length; at++) {
+      if (!covers(elements[at].positions)) continue;
+      if (isUnbreakable(elements, at)) return [];
+      const i = commandAround(elements, at, outward);
       const element = elements[i];
-      if (!covers(element.positions)) continue;
       if (isUnbreakable(elements, i)) return [];
       const brace = closingBrace(elements, i);
       if (brace < 0) {
@@ -68,7 +94,7 @@ export function choosePieces(formula: string, elements: FormulaPiece[], ranges: 
       }
       const group = { start: element.positions.start, end: elements[brace].positions.end };
       pieces.push({ ...group, text: formula.slice(group.start, group.end), range });
-      i = brace;
+      at = brace;
     }
   }
   return filteredHighlightContent(pieces, formula);

@@ -30,6 +30,12 @@ export function convertMathToHtmlWithHighlight(_state: CoreState, token: Token, 
   return token;
 }
 
+/** What a drawing shows: its signs and words, and whether limits stand below their sign. */
+const shownIn = (svg = ''): string => (svg.match(/data-c="\w+|data-mml-node="munder|(?<=>)[^<>]+(?=<\/text>)/g) ?? []).join();
+
+/** How many commands around a part are tried before the whole formula is highlighted. */
+const furthestOut = 2;
+
 /** Colours the parts of a formula that its ranges lie in, or marks it to be highlighted whole. */
 export function highlightMathToken(state: CoreState, token: Token): void {
   try {
@@ -38,13 +44,18 @@ export function highlightMathToken(state: CoreState, token: Token): void {
     token.highlights = ranges;
     if (ranges.length === 0) return;
     const { start, start_content = start } = token.positions;
-    const pieces = choosePieces(token.content, token.canonicalizedPositions ?? [], ranges, start_content);
-    if (pieces.length === 0) {
-      token.highlightAll = true;
-      return;
+    const { mathData } = token;
+    for (let outward = 0; outward <= furthestOut; outward++) {
+      const pieces = choosePieces(token.content, token.canonicalizedPositions ?? [], ranges, start_content, outward);
+      if (pieces.length === 0) break;
+      token.content_highlight = addedHighlightMathEngineFunctions(token, pieces);
+      token.highlightAll = false;
+      convertMathToHtmlWithHighlight(state, token, optionsOf(state.md));
+      // In its box a part is out of reach of the commands around it: it would lose its font, or be no chemistry any more.
+      if (!token.highlightAll && (!mathData?.svg || shownIn(token.mathData.svg) === shownIn(mathData.svg))) return;
+      token.mathData = mathData;
     }
-    token.content_highlight = addedHighlightMathEngineFunctions(token, pieces);
-    convertMathToHtmlWithHighlight(state, token, optionsOf(state.md));
+    token.highlightAll = true;
   } catch (error) {
     console.log('[QMD]=>ERROR=>highlight=>', error);
     token.highlightAll = true;

@@ -77,6 +77,25 @@ test('a highlighted formula keeps its source and its number', () => {
   expect(html).toContain('<latex style="display: none;">\\begin{equation}b\\end{equation}</latex>');
 });
 
+test.each`
+  formula                              | marked
+  ${'\\ce{HCl + «NaOH»}'}              | ${'part'}
+  ${'5 \\mathrm{«kg»}+x'}              | ${'part'}
+  ${'\\mathbf{\\hat{«x»}}+\\mathbb R'} | ${'part'}
+  ${'\\textcolor{red}{«x»}'}           | ${'part'}
+  ${'a \\«not»= b'}                    | ${'whole'}
+  ${'\\«sum»_{n=1}^\\infty a'}         | ${'whole'}
+  ${'\\mathbf «xy»'}                   | ${'whole'}
+`('$formula shows the same signs when a part is highlighted', ({ formula, marked }) => {
+  const signs = (html: string) => html.match(/data-c="\w+"/g);
+  const plain = formula.replace(/[«»]/g, '');
+  const start = 2 + formula.indexOf('«');
+  const highlights = [{ start, end: start + formula.match(/«(.*?)»/)[1].length }];
+  const html = QuenloMarkdownModel.markdownToHTML(`$$${plain}$$`, { highlights });
+  expect(signs(html)).toEqual(signs(QuenloMarkdownModel.markdownToHTML(`$$${plain}$$`)));
+  expect(html.includes('data-highlight-color') ? 'whole' : 'part').toBe(marked);
+});
+
 test('ranges that overlap become one, in the colours of the first, and those of the caller stay', () => {
   const ranges = [
     { start: 4, end: 9, text_color: 'b' },
