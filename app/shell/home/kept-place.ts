@@ -26,8 +26,12 @@ function hold(page: Element, row: Element, above: number): () => void {
   put();
   const watcher = new ResizeObserver(put);
   for (const each of rowsOf(page)) watcher.observe(each);
-  const stop = () => watcher.disconnect();
-  for (const event of ['wheel', 'pointerdown', 'keydown']) page.addEventListener(event, stop, { once: true });
+  const held = new AbortController();
+  const stop = () => {
+    watcher.disconnect();
+    held.abort();
+  };
+  for (const event of ['wheel', 'pointerdown', 'keydown']) addEventListener(event, stop, { signal: held.signal });
   return stop;
 }
 

@@ -33,6 +33,7 @@ export const ArticlesTab = observer(() => {
         <VirtualList
           id="articles$Menu"
           items={articles.activeArticlesList}
+          subject={articles.articlesListType}
           isLoading={loaders.isLoadingNotesList || articles.articlesListLoading}
           listRef={noHandle}
           renderRow={renderRow}

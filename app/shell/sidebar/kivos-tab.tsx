@@ -61,6 +61,7 @@ export const KivosTab = observer(() => {
           <VirtualList
             id="kivos$Menu"
             items={kivos.kivosActiveListAsQuenloFiles}
+            subject={String(kivos.isSearchActive)}
             isLoading={kivos.isLoadingKivosList && kivos.kivosListLength === 0}
             listRef={kivos.setKivosListComponent}
             renderRow={isGallery ? renderPicture : renderName}
