@@ -67,6 +67,19 @@ test.each`
   expect(write(tex, options)).toMatchObject({ ascii_tsv: tsv, ascii_csv: csv, ascii_md: md }),
 );
 
+test.each`
+  tex                                         | ascii
+  ${'C([0,1])'}                               | ${'C([0,1]"")'}
+  ${'\\frac{d((a,b),(c,d))}{|(a,b)|}'}        | ${'(d((a,b),(c,d)""))/(|(a,b)""|)'}
+  ${'x_{(1,2)}+\\sqrt{\\left[(1,2)\\right]}'} | ${'x_((1,2)"")+sqrt([(1,2)""])'}
+  ${'\\{(0,1),(2,3)\\}([0,1),([a],b)'}        | ${'{(0,1),(2,3)}([0,1),([a],b)'}
+  ${'\\begin{pmatrix}a&b\\end{pmatrix}'}      | ${'([a,b])'}
+`('a reader of $ascii sees a matrix only where $tex has one', ({ tex, ascii }) => {
+  const written = write(tex);
+  expect(written).toMatchObject({ ascii, ascii_tsv: ascii.replaceAll('""', '') });
+  expect(typeset(ascii, 'asciimath', { display: true, metric }).root.toString().includes('mtable')).toBe(tex.includes('matrix'));
+});
+
 test('brackets of MathML that are attributes are written', () => {
   const mathml =
     '<math><mi>f</mi><mfenced separators=";,"><mi>x</mi><mi>y</mi><mi>z</mi></mfenced><mfenced open="⟨" close="|"><mi>a</mi></mfenced></math>';

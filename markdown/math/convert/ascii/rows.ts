@@ -3,6 +3,7 @@ import { attribute, child, childrenOf, notationHas, shownText, TexClass } from '
 import { type AsciiData, append, emptyAscii, mapAscii } from './data';
 import { SymbolToAM } from './lookup';
 import { hasMark } from './marks';
+import { noMatrix, readsAsMatrix } from './matrix-like';
 import { runTogether } from './names';
 import { refusesScript } from './scripts';
 import { needFirstSpaceBeforeTeXAtom, needLastSpaceAfterTeXAtom } from './spaces';
@@ -23,13 +24,36 @@ const scripts = ['msup', 'msub', 'msubsup', 'mover', 'munder', 'munderover'];
 const takesNumerator = (node: MmlNode | undefined): boolean =>
   node?.kind === 'mi' ? /^[fg]$/.test(shownText(node)) : !!node && /^msu[bp]/.test(node.kind) && takesNumerator(child(node, 0));
 
+const pairs: Partial<Record<string, string>> = { '(': ')', '[': ']', '{': '}', '⟨': '⟩', '|': '|' };
+
+/** Finds the brackets of a row that would make a matrix of what they hold. Around a table they are meant to. */
+function matrixBrackets(row: MmlNode) {
+  const open: { bracket: string; start: number }[] = [];
+  const holdsTable = childrenOf(row).some(({ kind }) => kind === 'mtable' || kind === 'menclose');
+  return {
+    /** Whether a sign closes such brackets, behind what is written so far. */
+    closes(sign: string, written: string): boolean {
+      const place = open.findLastIndex(({ bracket }) => pairs[bracket] === sign);
+      if (place < 0 || holdsTable) return false;
+      const [{ bracket, start }] = open.splice(place);
+      const inside = written.slice(start);
+      return readsAsMatrix(inside) && !(bracket === '{' && inside.trimStart().startsWith('('));
+    },
+    opens(sign: string, written: string): void {
+      if (pairs[sign]) open.push({ bracket: sign, start: written.length });
+    },
+  };
+}
+
 /** Writes a row. A fraction that is a function's argument gets brackets, which hold what follows up to the next operator. */
 function appendRow(data: AsciiData, row: MmlNode, visitor: AsciiWriter): void {
   const inferred = row.kind === 'inferredMrow';
   const written = inferred ? data : emptyAscii();
+  const brackets = matrixBrackets(row);
   let open = false;
   childrenOf(row).forEach((part, i) => {
     const content = visitor.visitNode(part);
+    const sign = part.kind === 'mo' ? shownText(part) : '';
     if (open) {
       const name = getFunctionNameFromAscii(content.ascii, part);
       if (!name || regExpIsFunction.test(name)) {
@@ -53,9 +77,11 @@ function appendRow(data: AsciiData, row: MmlNode, visitor: AsciiWriter): void {
     const standsAtNothing = scripts.includes(part.kind) && !shownText(child(part, 0));
     if (standsAtNothing && (!/[\p{L}\p{N})\]}"]$/u.test(before) || refusesScript(before, part.kind === 'msup' ? '^' : '_')))
       append(written, '{::}');
-    if (runTogether(written.ascii, content.ascii)) append(written, ' ');
+    if (brackets.closes(sign, written.ascii)) append(written, noMatrix);
+    else if (runTogether(written.ascii, content.ascii)) append(written, ' ');
     if (part.kind === 'mfrac' && takesNumerator(child(row, i - 1))) append(written, '{:', content, ':}');
     else append(written, content);
+    brackets.opens(sign, written.ascii);
   });
   if (open) append(written, ')');
   if (!inferred) append(data, written);
@@ -112,8 +138,9 @@ export const inferredMrow: Handler = (row, data, visitor) => {
     parent?.kind === 'TeXAtom' && parent.Parent?.kind === 'mtd' && children.length > 1 && children.some((part) => part.kind === 'msub');
   if (wrap) append(data, '{:');
   if (grouping) append(data, '(');
+  const start = data.ascii.length;
   appendRow(data, row, visitor);
-  if (grouping) append(data, ')');
+  if (grouping) append(data, readsAsMatrix(data.ascii.slice(start)) ? noMatrix : '', ')');
   if (wrap) append(data, ':}');
 };
 

@@ -3,9 +3,11 @@ import { attribute, child, childrenOf, shownText } from '../tree';
 import { type AsciiData, append, emptyAscii, mapAscii } from './data';
 import { FindSymbolToAM } from './lookup';
 import { hasMark, setMark } from './marks';
+import { noMatrix, readsAsMatrix } from './matrix-like';
 import type { AsciiWriter, Handler } from './visitor';
 
-const bracketed = (content: string | AsciiData, brackets = true) => (brackets ? ['(', content, ')'] : [content]);
+const bracketed = (content: AsciiData, brackets = true) =>
+  brackets ? ['(', content, ...(readsAsMatrix(content.ascii) ? [noMatrix] : []), ')'] : [content];
 const visit = ({ visitNode }: AsciiWriter, node: MmlNode | undefined): AsciiData => (node ? visitNode(node) : emptyAscii());
 
 /** The script that a text ends in: "_", "^" or none. */
@@ -106,7 +108,7 @@ export const mover: Handler = (node, data, visitor) => {
   const name = over?.kind === 'mo' && FindSymbolToAM('mover', accent.ascii, { stretchy: attribute(over, 'stretchy') });
   if (name) {
     const base = mapAscii(visit(visitor, below), (text) => text.trim());
-    append(data, ` ${name}(`, base, ')');
+    append(data, ` ${name}`, ...bracketed(base));
   } else if (over?.kind === 'mo') append(data, visitBase(visitor, node, '^'), '^', ...bracketed(accent, extraBrackets));
   else append(data, visit(visitor, below), accent);
 };
@@ -120,7 +122,7 @@ export const munder: Handler = (node, data, visitor) => {
   }
   const base = visit(visitor, child(node, 0));
   const name = FindSymbolToAM('munder', script.ascii);
-  if (name) append(data, `${name}(`, base, ')');
+  if (name) append(data, name, ...bracketed(base));
   else append(data, base, script);
 };
 

@@ -1,0 +1,28 @@
+import type { AsciiData } from './data';
+
+/** A text without letters. Beside what brackets hold it tells a reader that there are no rows. Cells of tables are read by people. */
+export const noMatrix: AsciiData = { ascii: '""', ascii_tsv: '', ascii_csv: '', ascii_md: '' };
+
+/**
+ * Whether a reader would take brackets around a text for a matrix, as those of C([0,1]): nothing stands in them but rows, in
+ * brackets of one kind and with as many commas each.
+ */
+export function readsAsMatrix(inside: string): boolean {
+  // Thousands of brackets in each other would each read all of those inside.
+  if (inside.length > 1000) return false;
+  const text = inside.replace(/"[^"]*"/g, '"').replace(/\s/g, '');
+  const close = { '(': ')', '[': ']' }[text[0]];
+  if (!close || !text.endsWith(close)) return false;
+  const commas = [0];
+  let depth = 0;
+  for (let i = 0; i < text.length; i++) {
+    if (depth === 0 && text[i] !== text[0]) return false;
+    if (/[([{]/.test(text[i])) depth++;
+    else if (/[)\]}]/.test(text[i])) depth--;
+    else if (depth === 1 && text[i] === ',') commas[commas.length - 1]++;
+    if (depth > 0 || i === text.length - 1) continue;
+    if (text[i] !== close || text[++i] !== ',') return false;
+    commas.push(0);
+  }
+  return depth === 0 && commas.every((count) => count === commas[0]) && commas.length + commas[0] > 1;
+}
