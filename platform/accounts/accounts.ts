@@ -1,7 +1,7 @@
 import type { FastifyRequest } from 'fastify';
 import type { Context } from '../context';
 import { Refusal } from '../http/refusals';
-import { hashPassword, passwordFits } from './passwords';
+import { hashPassword, needRoom, passwordFits } from './passwords';
 import { openSignIn, type SignedIn } from './sign-ins';
 
 export const SHORTEST_PASSWORD = 8;
@@ -27,10 +27,12 @@ export function visitorOf({ store, attempts }: Context, { socket }: FastifyReque
 
 /** The id of the account that the password opens. An unknown address and a wrong password are refused alike. */
 async function needRightPassword({ store, attempts, computer }: Visitor, email: string, password: string): Promise<number> {
+  const user = store.get<{ id: number; password: string }>('SELECT id, password FROM users WHERE email = :email', { email });
+  // What can't be looked at is no guess. Counted, thousands a second would make the real ones forgotten.
+  needRoom(user ? 'user' : 'stranger');
   // A stranger's guesses must not lock out the owner, who sits elsewhere.
   const guesser = `${computer} ${email}`;
   if (attempts.begin(guesser)) throw new Refusal(429, 'too_many_attempts');
-  const user = store.get<{ id: number; password: string }>('SELECT id, password FROM users WHERE email = :email', { email });
   const fits = await passwordFits(password, user?.password);
   if (!user || !fits) throw new Refusal(400, 'incorrect_password');
   attempts.succeeded(guesser);

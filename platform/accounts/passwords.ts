@@ -16,9 +16,13 @@ export type Guest = keyof typeof waiting;
 let running = 0;
 const next = () => running < AT_ONCE && (waiting.user.shift() ?? waiting.stranger.shift())?.();
 
+export function needRoom(guest: Guest): void {
+  if (waiting[guest].length >= MOST_WAITING) throw new Refusal(429, 'too_many_sign_ins');
+}
+
 const derive = (guest: Guest, password: string, salt: Buffer, options: ScryptOptions) =>
   new Promise<Buffer>((done, failed) => {
-    if (waiting[guest].length >= MOST_WAITING) throw new Refusal(429, 'too_many_sign_ins');
+    needRoom(guest);
     waiting[guest].push(() => {
       running++;
       scrypt(password.normalize('NFKC'), salt, 32, { ...options, maxmem: 2 ** 27 }, (error, key) => {
