@@ -47,7 +47,7 @@ function markerIn({ members, size }: Row<Glyph>): Marker | undefined {
 const MOST_MARKS = 200;
 
 /** Signs that LaTeX's slides raise above their line. */
-const raised = /^[▶►▸▷▹➤■▪◆●○]$/;
+const raised = /^[•▶►▸▷▹➤■▪◆●○]$/;
 
 /** Puts bullets that were drawn before the lines that they belong to. A page with very many small shapes shows a diagram. */
 export function withDrawnBullets({ glyphs, dots }: Pick<PageInk, 'glyphs' | 'dots'>): Glyph[] {

@@ -218,6 +218,60 @@ $$`,
   expect(box.right - box.left).toBeLessThan(12);
 });
 
+test('notes, tables and remarks in the margin stand beside a sentence and not in it', async () => {
+  const pages = await read('interruptions');
+  expect(textOf(pages)).toBe(
+    String.raw`
+
+See also the notes on beads.
+
+The string was plucked ten times with the same force, and each time the tone was recorded for as long as it could be heard.[^1]
+
+\`\`\`
+int main(void) {
+  for (int i = 0; i < 9; i++)
+    if (i % 2)
+      pluck(i);
+    else
+      wait();
+}
+\`\`\`
+
+It prints a table:
+
+\`\`\`
+*****************
+* beads    time *
+|
++--  1      7
++-- 20     12
+\`\`\`
+
+[^1]: Which was not long.
+
+The recordings were then compared with each other. They agree so well that we show no more than the one that was made first, and only those of its tones that a person hears. The others are kept at http://www.example.org/strings, where they can be heard.
+
+Table 1: The first tones
+
+\begin{tabular}{lr}
+\hline
+Tone & Hertz \\
+\hline
+Deep & 110 \\
+High & 440 \\
+\hline
+\end{tabular}
+
+# References
+
+[1] A. Author, Strings (2001), 3–9, in print.
+
+[2] B. Author, Beads (2002).
+
+[3] C. Author, The tones of strings with beads on them (2003).`.replaceAll('\\`', '`'),
+  );
+});
+
 test('formulas of several rows stay in their sentence', async () => {
   expect(textOf(await read('sentences', { pages: [1] }))).toBe(
     String.raw`

@@ -8,7 +8,7 @@ import type { SectionStyle } from './headings';
 import { withInitials } from './initials';
 import { readPageInk } from './ink/read-ink';
 import { linesOfPage, type PageLine } from './page-lines';
-import { blocksOf, type TextBlock } from './paragraphs';
+import { blocksOf, interrupts, type TextBlock } from './paragraphs';
 import { withoutRunningHeads } from './running-heads';
 import { withStrikes } from './strikes';
 import { surveyPdf, usualSize } from './survey';
@@ -82,18 +82,17 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     const text = withoutRunningHeads(lines, neighbours, writing.body);
     // A document of scans has no letters to survey before.
     writing.body ||= bodySize(text);
-    const open = openBlock(blocks);
+    const [open] = blocks;
     const found = blocksOf(text, { body: writing.body, leading: survey.leading, pageHeight: ink.height }, open);
     for (const block of found) if (block.note) notes.add(page, block.note);
     blocks.push(...found);
     unfinished.push({ page, ...ink, lines: [] });
 
-    const next = i + 1 < pages.length ? openBlock(blocks) : undefined;
-    // What stands behind an open paragraph waits for it, so that the lines keep their order.
-    const end = next?.lines.at(-1)?.page === page ? blocks.indexOf(next) : blocks.length;
-    for (const line of blocks.slice(0, end).flatMap((block) => writeBlock(block, writing)))
+    const next = i + 1 < pages.length ? openBlock(blocks, page) : undefined;
+    // Nothing may part an open paragraph from its next lines, so all else of the page stands before it.
+    for (const line of withNotesInside(blocks).flatMap((block) => (block === next ? [] : writeBlock(block, writing))))
       unfinished.find((one) => one.page === line.page)?.lines.push(line);
-    blocks = blocks.slice(end);
+    blocks = next ? [next] : [];
     const firstOpen = blocks[0]?.lines[0].page ?? Number.POSITIVE_INFINITY;
     while (unfinished.length && unfinished[0].page < firstOpen) {
       const finished = unfinished.shift() as ReadPage;
@@ -103,9 +102,20 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
 }
 
 /** The paragraph or item that may go on over the page: notes, tables and pictures can stand behind it. */
-function openBlock(blocks: readonly TextBlock[]): TextBlock | undefined {
-  const last = blocks.findLast(({ kind }) => kind !== 'footnote' && kind !== 'table' && kind !== 'picture');
-  return last?.kind === 'paragraph' || last?.kind === 'item' ? last : undefined;
+function openBlock(blocks: readonly TextBlock[], page: number): TextBlock | undefined {
+  const last = blocks.findLast((block) => !interrupts(block));
+  if (last?.kind !== 'paragraph' && last?.kind !== 'item') return undefined;
+  const ofPage = blocks.filter((block) => block.lines.at(-1)?.page === page);
+  // On a page with no other text there is no place for its notes but behind the paragraph.
+  const alone = ofPage.length > 1 && ofPage.every((block) => block === last || interrupts(block));
+  return alone ? undefined : last;
+}
+
+/** The notes of a page before its last block: the next page begins where the text before it ends, and that must be no note. */
+function withNotesInside(blocks: readonly TextBlock[]): TextBlock[] {
+  const last = blocks.findLast(({ kind }) => kind !== 'footnote');
+  const behind = last ? blocks.slice(blocks.indexOf(last) + 1) : [];
+  return blocks.flatMap((block) => (block === last ? [...behind, block] : behind.includes(block) ? [] : block));
 }
 
 const bodySize = (lines: readonly PageLine[]) =>

@@ -1,0 +1,27 @@
+import { median } from '../../formulas/geometry';
+import type { Glyph } from './glyphs';
+
+/** The letters of a listing all stand at equal steps, also behind a wide gap. */
+export interface Grid {
+  start: number;
+  step: number;
+  /** How many steps it was measured over. */
+  steps: number;
+}
+
+export function gridOf(glyphs: readonly Glyph[]): Grid | undefined {
+  if (!glyphs.every((glyph) => glyph.font.mono)) return undefined;
+  const [first] = glyphs;
+  const last = glyphs[glyphs.length - 1];
+  const usual = median(glyphs.slice(1).map((glyph, i) => glyph.start - glyphs[i].start)) || first.end - first.start;
+  const steps = Math.round((last.start - first.start) / usual);
+  return { start: first.start, step: steps > 0 ? (last.start - first.start) / steps : usual, steps };
+}
+
+const SLACK = 0.1;
+
+export function isOneGrid(a: Grid, b: Grid): boolean {
+  if (Math.abs(a.step - b.step) > 0.03 * a.step) return false;
+  const apart = (b.start - a.start) / (a.steps > b.steps ? a : b).step;
+  return Math.abs(apart - Math.round(apart)) < SLACK;
+}
