@@ -13,9 +13,22 @@ test.each`
   ${'a formula between lines of text'} | ${['\\text{The area under the curve is}', '\\int_0^1x^2dx=\\frac{1}{3}', '\\text{as everybody knows.}']}                                                                        | ${'The area under the curve is\n\n\\[\\int_{0}^{1}x^{2}dx=\\frac{1}{3}\\]\n\nas everybody knows.'}
   ${'a tall formula with words in it'} | ${['\\text{These sums are equal to}', '\\displaystyle\\sum_{j=1}^n\\frac{j}{n+1}=\\begin{cases}1&n=2\\\\0&\\text{otherwise}\\end{cases}', '\\text{for all of these numbers.}']} | ${'These sums are equal to\n\n\\[\\sum_{j=1}^{n}\\frac{j}{n+1}=\\begin{cases}1 & n=2 \\\\ 0 & \\text{otherwise}\\end{cases}\\]\n\nfor all of these numbers.'}
   ${'names in a sentence'}             | ${['\\text{Let }A\\text{ be a set, }E=h\\nu\\text{, and the }x\\text{-axis flat.}']}                                                                                            | ${'Let $A$ be a set, $E=h\\nu$, and the $x$-axis flat.'}
+  ${'fractions in a sentence'}         | ${['\\text{He walks }3\\tfrac{3}{4}\\text{ miles, then }\\tfrac{1}{2}\\text{ mile.}']}                                                                                          | ${'He walks $3\\frac{3}{4}$ miles, then $\\frac{1}{2}$ mile.'}
+  ${'few words with fractions'}        | ${['\\text{Add }\\tfrac{2}{5}\\text{ and }{-}\\tfrac{1}{10}\\text{.}']}                                                                                                         | ${'Add $\\frac{2}{5}$ and $-\\frac{1}{10}$.'}
+  ${'letters that look like digits'}   | ${["\\text{The number }\\pi\\text{ is larger than 3, isn't it?}"]}                                                                                                              | ${'The number $\\pi$ is larger than 3, isn’t it?'}
 `('$what', async ({ lines, text }) => {
   const formula = typesetFormula(`\\begin{array}{l}${lines.join('\\\\')}\\end{array}`) as TypesetFormula;
   expect(await read(drawFormula(formula, 36))).toMatchObject({ text, latex: '' });
+});
+
+test('a formula alone can be solved and copied as LaTeX, one with too many unclear signs is nothing', async () => {
+  const formula = typesetFormula('x^2-5x+6=0') as TypesetFormula;
+  const picture = drawFormula(formula, 36);
+  expect(await read(picture)).toMatchObject({ text: '$x^{2}-5x+6=0$', latex: 'x^{2}-5x+6=0' });
+  const pen = picture.getContext('2d');
+  pen.fillStyle = 'black';
+  for (let x = 0; x < picture.width; x += 24) pen.fillRect(x, 0.4 * picture.height, 14, 5);
+  expect(await read(picture)).toMatchObject({ text: '', latex: '' });
 });
 
 test('a picture without writing says nothing', async () => {

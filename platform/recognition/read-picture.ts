@@ -1,20 +1,23 @@
 import { loadImage } from '@napi-rs/canvas';
-import { readCleaned } from './formulas/read-formula';
+import { readFormulaIn } from './formulas/read-formula';
 import { cleanPicture } from './formulas/signs/clean';
 import { between, type Delimiters, nothing, type Reading } from './requests';
+import { FormulasInText } from './text/formulas-in-text';
 import { readMixed } from './text/mixed';
 import { isProse } from './text/sure-words';
 import { readWords } from './text/words';
 
-/** From here on it pays to look for words first: a paragraph takes seconds to be refused as a formula. */
-const manySigns = 40;
+/** From here on it pays to look for words first: a sentence takes seconds to be refused as a formula. */
+const manySigns = 14;
 
-/** A formula can hold words, but a sentence with a formula in it is text. */
+/** What stands in brackets, above or below another: "otherwise" in a definition by cases, or "distance" over "time". */
+const inner = /\\begin\{(\w+)\}.*?\\end\{\1\}|(?<!\\text)\{[^{}]*\}/gs;
+
+/** A formula can hold words, but words with blanks between them and the formula are a sentence. */
 function isFormula(latex: string): boolean {
-  const words = [...latex.matchAll(/\\text\{([^}]*)\}/g)].flatMap(([, text]) => text.trim().split(/\s+/));
-  if (!words.length) return true;
-  const rest = latex.replace(/\\text\{[^}]*\}|[\d.,:;!?()\s]|\\[,;: ]/g, '');
-  return rest !== '' && (words.length < 2 || /\\frac|\\begin/.test(rest));
+  let [outer, before] = [latex, ''];
+  while (outer !== before) [outer, before] = [outer.replace(/\\(math(?:rm|bf)|text)\{(\w*)\}/g, '\\text{$2}').replace(inner, ''), outer];
+  return !/\\text\{[^}]*\}/.test(outer) || !/\\text\{[^}]* [^}]*\}/.test(outer);
 }
 
 /** What a picture says: one formula, text with formulas in it, or nothing. */
@@ -22,9 +25,10 @@ export async function readPicture(bytes: Uint8Array, delimiters: Delimiters): Pr
   const picture = cleanPicture(await loadImage(Buffer.from(bytes)));
   if (!picture) return nothing;
   const words = picture.blobs.length > manySigns ? await readWords(picture) : undefined;
-  const formula = words && isProse(words) ? undefined : readCleaned(picture);
+  const writing = picture.darker ?? picture;
+  const formulas = new FormulasInText(writing);
+  const formula = words && isProse(words) ? undefined : (formulas.alone(writing.blobs) ?? (picture.darker && readFormulaIn(picture, 0.03)));
   if (formula && isFormula(formula.latex))
     return { latex: formula.latex, text: between(formula.latex, delimiters.inline), confidence: formula.agreement };
-  const text = readMixed(picture.darker ?? picture, words ?? (await readWords(picture)), delimiters);
-  return text ? { ...text, latex: '' } : nothing;
+  return readMixed(writing, words ?? (await readWords(picture)), formulas, delimiters) ?? nothing;
 }

@@ -17,6 +17,10 @@ const misreadings: [RegExp, string][] = [
   // A comma of another font reaches further down.
   [/_\{\\prime\}/g, ','],
   [/\)\\,\(/g, ')('],
+  // Nothing begins with its scripts.
+  [/\(_\{([^{}]*)\}\^\{([^{}]*)\}\)/g, '\\binom{$2}{$1}'],
+  // A piece that broke off a small digit.
+  [/(\\frac\{|\}\{),(?=\d)/g, '$1'],
   // A 1 of another font. Only paths are called l.
   [/(?<!d)(?:\\,)?\\math(?:bf|rm)\{l\}(?:\\,)?/g, '1'],
 ];

@@ -52,10 +52,10 @@ export class Blocks {
 
   /** Whether the lines are one formula, which then stands by itself. */
   #display(lines: readonly WordLine[]): boolean {
-    const formula = this.#formulas.betweenLines(lines.flatMap((line) => this.#inkOf.get(line) ?? []));
+    const formula = this.#formulas.alone(lines.flatMap((line) => this.#inkOf.get(line) ?? []));
     if (!formula) return false;
     this.endParagraph();
-    this.done.push({ text: between(formula.latex, this.#delimiters.display), words: [], formulas: [formula] });
+    this.done.push({ text: between(formula.latex, this.#delimiters.display), words: [], formulas: [formula], gaps: 0 });
     return true;
   }
 

@@ -1,8 +1,9 @@
 import type { PrintedFormula } from '../formulas/read-formula';
 import type { CleanPicture } from '../formulas/signs/clean';
-import type { Delimiters } from '../requests';
+import { between, type Delimiters, type Reading } from '../requests';
 import { Blocks } from './blocks';
-import { FormulasInText } from './formulas-in-text';
+import type { FormulasInText } from './formulas-in-text';
+import { withFractions } from './fractions';
 import { inkByLine, withLostLines } from './lines';
 import { joinPassages } from './passage';
 import { sectionsOf } from './sections';
@@ -11,6 +12,8 @@ import type { Word, WordLine } from './words';
 
 /** As a share of the ink. Scraps of a formula that could not be read would pass for the whole. */
 const mostUnread = 0.35;
+/** "The slope is […]" helps nobody. In a long text one gap is worth the rest. */
+const wordsForGap = 25;
 
 /** A formula that couldn't be read, or a pattern, looks like words here and there. */
 function areWords(words: readonly Word[]): boolean {
@@ -24,25 +27,29 @@ function confidenceIn(words: readonly Word[], formulas: readonly PrintedFormula[
   return all.reduce((sum, one) => sum + one, 0) / (all.length || 1);
 }
 
-export interface MixedText {
-  text: string;
-  confidence: number;
-}
-
 /** Reads text in which formulas stand, out of the words that were found in it. */
-export function readMixed(picture: CleanPicture, found: readonly WordLine[][], delimiters: Delimiters): MixedText | undefined {
-  const paragraphs = withLostLines(found, picture.blobs);
+export function readMixed(
+  picture: CleanPicture,
+  found: readonly WordLine[][],
+  inText: FormulasInText,
+  delimiters: Delimiters,
+): Reading | undefined {
+  const paragraphs = withFractions(withLostLines(found, picture.blobs), picture.blobs);
   const inkOf = inkByLine(picture.blobs, paragraphs.flat());
 
-  const blocks = new Blocks(inkOf, new FormulasInText(picture), delimiters);
+  const blocks = new Blocks(inkOf, inText, delimiters);
   for (const section of sectionsOf(paragraphs)) blocks.add(section);
   blocks.endParagraph();
 
   const { done, unread } = blocks;
   const unreadInk = unread.flatMap((line) => inkOf.get(line) ?? []);
   if (unreadInk.length > mostUnread * picture.blobs.length) return undefined;
-  const { text, words, formulas } = joinPassages(done, (texts) => texts.join('\n\n'));
+  const { text, words, formulas, gaps } = joinPassages(done, (texts) => texts.join('\n\n'));
+  if (words.length < gaps * wordsForGap) return undefined;
   if ((words.length || unread.length) && !areWords(words)) return undefined;
   const confidence = confidenceIn(words, formulas);
-  return confidence < leastConfidence ? undefined : { text: text.trim(), confidence: confidence / 100 };
+  if (confidence < leastConfidence) return undefined;
+  const [{ latex }, ...others] = [...formulas, { latex: '' }];
+  const isAlone = others.length === 1 && [delimiters.inline, delimiters.display].some((pair) => text === between(latex, pair));
+  return { text: text.trim(), latex: isAlone ? latex : '', confidence: confidence / 100 };
 }

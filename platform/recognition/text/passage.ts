@@ -6,10 +6,13 @@ export interface Passage {
   text: string;
   words: readonly Word[];
   formulas: readonly PrintedFormula[];
+  /** How many formulas in it could not be read. */
+  gaps: number;
 }
 
 export const joinPassages = (passages: readonly Passage[], join: (texts: string[]) => string): Passage => ({
   text: join(passages.map(({ text }) => text)),
   words: passages.flatMap(({ words }) => words),
   formulas: passages.flatMap(({ formulas }) => formulas),
+  gaps: passages.reduce((sum, { gaps }) => sum + gaps, 0),
 });

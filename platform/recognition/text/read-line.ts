@@ -4,7 +4,7 @@ import { between, type Delimiters } from '../requests';
 import { escapeText } from './escape';
 import type { FormulasInText } from './formulas-in-text';
 import { joinPassages, type Passage } from './passage';
-import { partsOf } from './sure-words';
+import { isScrap, partsOf } from './sure-words';
 import type { Word, WordLine } from './words';
 
 const spaces = String.raw`(?:\\[,;: ]|\\quad|\s)*`;
@@ -26,13 +26,16 @@ function inline(latex: string, delimiters: Delimiters): string {
 
 function plain(words: readonly Word[]): Passage {
   const text = words.map((word) => word.text).join(' ');
-  return { text: escapeText(text.replace(/(?<=\b\p{L}) (?=-\p{L})/gu, '')), words, formulas: [] };
+  return { text: escapeText(text.replace(/(?<=\b\p{L}) (?=-\p{L})/gu, '')), words, formulas: [], gaps: 0 };
 }
+
+/** Stands for a formula that can be read neither as such nor as words. */
+const gap: Passage = { text: '[…]', words: [], formulas: [], gaps: 1 };
 
 /** Punctuation and "-axis" follow a formula without a blank. */
 const joined = (before: string, text: string) => (/^([.,;:!?)]|-\p{L})/u.test(text) ? before + text : `${before} ${text}`);
 
-/** A line of text with the formulas in it. What can't be read as a formula stays as the words that it was taken for. */
+/** A line of text with the formulas in it. What can't be read as a formula stays as the words that it was taken for, if they are any. */
 export function readLine(line: WordLine, ink: readonly Blob[], formulas: FormulasInText, delimiters: Delimiters): Passage {
   const parts = partsOf(line);
   const passages = parts.map(({ words, doubtful }, i): Passage => {
@@ -41,7 +44,8 @@ export function readLine(line: WordLine, ink: readonly Blob[], formulas: Formula
     const next = parts[i + 1]?.words[0];
     const inkBetween = ink.filter((blob) => centre(blob) > (before?.right ?? -Infinity) && centre(blob) < (next?.left ?? Infinity));
     const read = formulas.withinLine(inkBetween, words, next?.text);
-    return read ? { text: inline(read.formula.latex, delimiters) + read.mark, words: [], formulas: [read.formula] } : plain(words);
+    if (read) return { text: inline(read.formula.latex, delimiters) + read.mark, words: [], formulas: [read.formula], gaps: 0 };
+    return words.some(({ isFraction }) => isFraction) || isScrap(words) ? gap : plain(words);
   });
   return joinPassages(passages, (texts) => texts.reduce(joined));
 }

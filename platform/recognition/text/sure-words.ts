@@ -2,24 +2,31 @@ import type { Word, WordLine } from './words';
 
 /** Two letters are more often two factors than a word, unless they are one of these. */
 const shortWords = new Set(
-  'am an as at be by do go he if in is it me my no of on or so to up us we al ca cf co dr eg et ex ie mr ms st th vs cm km mm kg mg ml kw hz ft mb gb kb'.split(
+  'am an as at be by do go he if in is it me my no of on or so to up us we al ca cf co dr eg et ex ie mr ms st th vs cm km mm kg mg ml kW Hz ft MB GB kB'.split(
     ' ',
   ),
 );
 const functionNames = /^(arc)?(sin|cos|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$/;
+/** Of molecules: "NaOH". */
+const mixedCapitals = /^(?=.*\p{Ll})(\p{Lu}\p{Ll}?){2,}$/u;
 export const surelyWord = ({ text, confidence }: Word) => {
   const bare = text.replace(/^["'“‘(-]+|["'”’).,;:!?–-]+$/g, '');
   if (confidence < 80 || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
-  return bare.length > 2 || shortWords.has(bare.toLowerCase());
+  if (mixedCapitals.test(bare)) return false;
+  // "IN" may be an integral with its limits, and "AN" an intersection.
+  return bare.length > 2 || shortWords.has(bare) || shortWords.has(bare.replace(/^\p{Lu}(?=\p{Ll})/u, (first) => first.toLowerCase()));
 };
 /** Could belong to a formula or to the words beside it. */
 export const isNeutral = ({ text }: Word) => /^[("'“]*(\d[\d.,:/-]*|[AI])?[)"'”.,;:!?%]*$/.test(text);
+/** What δ, π and β look like to the reader of words. */
+const mayBeLetter = /^[0367][.,;:!?]?$/;
 /** At the edge of what may be a formula. A number of which the reader is unsure may be a root. */
-const isEdge = (word: Word) => /^[—–-]$/.test(word.text) || (isNeutral(word) && word.confidence > 60);
+const isEdge = (word: Word) => /^[—–-]$/.test(word.text) || (isNeutral(word) && word.confidence > 60 && !mayBeLetter.test(word.text));
 /** The reader of words takes ≠ for #, → for a dash, and λ ∈ for A €. */
 const joins = /[=+<>≤≥*/·×^|#—–-]$/;
-const goesOn = (word: Word, next: string) => /^[=+<>≤≥*/·×^|#—–-]/.test(next) || (word.text.length === 1 && next === '€');
 const isSign = /^[=+<>≤≥*/·×^|]$/;
+const goesOn = (word: Word, next: Word | undefined) =>
+  next !== undefined && (next.isFraction || /^[=+<>≤≥*/·×^|#—–-]/.test(next.text) || (word.text.length === 1 && next.text === '€'));
 
 /** "A" begins sentences; elsewhere it is a name, and "at" behind a plus are two factors. */
 const isName = ({ text }: Word, before: Word | undefined) =>
@@ -67,7 +74,7 @@ export function partsOf(line: WordLine): Part[] {
     if (!part.doubtful) return [part];
     const { words } = part;
     let [start, end] = [0, words.length];
-    while (start < end && isOuter(words[start]) && !goesOn(words[start], words[start + 1]?.text ?? '')) start++;
+    while (start < end && isOuter(words[start]) && !goesOn(words[start], words[start + 1])) start++;
     while (end > start && isOuter(words[end - 1]) && !joins.test(words[end - 2]?.text ?? '')) end--;
     const pieces = [
       { words: words.slice(0, start), doubtful: false },
@@ -78,9 +85,11 @@ export function partsOf(line: WordLine): Part[] {
   });
 }
 
-/** Whether most of it is surely words. Formulas hold a few, too. */
+/** Whether most of it is surely words. Formulas hold a few, too, but seldom two in a row. */
 export function isProse(paragraphs: readonly WordLine[][]): boolean {
-  const words = paragraphs.flat(2);
+  const lines = paragraphs.flat();
+  const words = lines.flat();
   const sure = words.filter(surelyWord).length;
-  return sure > 3 && sure > words.length / 2;
+  const isPhrase = lines.some((line) => line.some((word, i) => i > 0 && surelyWord(word) && surelyWord(line[i - 1])));
+  return sure > words.length / 2 && (isPhrase || sure > 3);
 }

@@ -7,6 +7,8 @@ export interface Word extends Box {
   text: string;
   /** From 0 to 100. */
   confidence: number;
+  /** A fraction stands here, whatever it was taken for. */
+  isFraction?: boolean;
 }
 /** From left to right. */
 export type WordLine = Word[];
