@@ -1,5 +1,5 @@
 import { type Found, passages } from './passages';
-import { holds, shareOf, type Wanted } from './wanted';
+import { holds, type Wanted } from './wanted';
 
 /** Below are the scores of paragraphs that hold only some of the words, also with their headings and the name of their file. */
 const APART = -1;
@@ -23,7 +23,8 @@ export function placesApart<Source extends { text: string }>({ patterns }: Wante
       if (!count) return [];
       const headings = Object.values(passage.headings).join('\n');
       const all = patterns.every((word, i) => held[i] || inName[i] || holds(headings, word));
-      const fit = (count + Math.min(1, shareOf(patterns, content))) / (patterns.length + 1);
+      // Of two with as many words, the shorter one tells more of them.
+      const fit = (count + 1 / content.length) / (patterns.length + 1);
       return { source, passage, content, held, score: fit + (all ? APART : APART - 1) };
     }),
   );

@@ -61,13 +61,9 @@ function lengthOf(pattern: RegExp, text: string): number {
   return length;
 }
 
-/** How much of a text is made of the words. */
-export const shareOf = (patterns: RegExp[], content: string) =>
-  patterns.reduce((sum, word) => sum + lengthOf(word, content), 0) / content.length;
-
 /** How well a paragraph fits, or 0 when a word is missing. It is above 1 when they stand together. Paragraphs of all kinds of files are compared by it. */
 export function scoreOf({ patterns, together }: Wanted, content: string): number {
   if (!patterns.every((word) => holds(content, word))) return 0;
   const exact = lengthOf(together, content);
-  return exact ? 1 + exact / content.length : shareOf(patterns, content);
+  return exact ? 1 + exact / content.length : patterns.reduce((sum, word) => sum + lengthOf(word, content), 0) / content.length;
 }
