@@ -1,5 +1,6 @@
+// @vitest-environment jsdom
 import { expect, test } from 'vitest';
-import { linesToQmd, nearestMarker } from './marked-text';
+import { linesToQmd, nearestMarker, pageBeginning } from './marked-text';
 
 const line = (text: string, top_left_y: number) => ({ text, region: { top_left_x: 0, top_left_y, width: 9, height: 9 } });
 const page = { image_id: '', page_width: 800, page_height: 1000 };
@@ -30,4 +31,18 @@ test.each`
   ${'3:-0 3:90'} | ${80} | ${'3:90'}
 `('of the lines at $markers, $nearest is nearest to $at %', ({ markers, at, nearest }) => {
   expect(nearestMarker(markers.split(' ').map(marker), at)).toEqual(nearest && marker(nearest));
+});
+
+test('a page begins in its place also when the page before it ends with a footnote, which takes the marker along', () => {
+  const span = (classes: string) => `<span class="${classes} preview-uuid-u"></span>`;
+  document.body.innerHTML = `<div id="preview-content">
+    <p>${span('preview-pdf-page-1')}${span('page-1')}One${span('page-1')}</p><h2>Two</h2><p>its text ${span('page-2')}and more</p>
+    <p>${span('preview-pdf-page-3')}${span('page-3')}Three</p>
+    <section class="footnotes">Note${span('preview-pdf-page-2')}${span('page-2')}</section></div>`;
+  expect([1, 2, 3, 4].map((page) => pageBeginning(document, page)?.outerHTML)).toEqual([
+    span('preview-pdf-page-1'),
+    '<h2>Two</h2>',
+    span('preview-pdf-page-3'),
+    undefined,
+  ]);
 });

@@ -44,3 +44,19 @@ export function nearestMarker<T extends { className: string }>(markers: readonly
   }
   return nearest;
 }
+
+/** The markers that stand where their page does. Those behind the last footnote of a page go with it to the end of the text. */
+export const markersInPlace = (of: ParentNode, selector: string) =>
+  [...of.querySelectorAll<HTMLElement>(selector)].filter((marker) => !marker.closest('.footnotes'));
+
+/** Where a page begins in the text: its marker or, when that went away with a footnote, the block behind the page before it. */
+export function pageBeginning(text: ParentNode, page: number): Element | undefined {
+  const [own] = markersInPlace(text, `[class^="${pageMarkerClass}-${page} "]`);
+  if (own) return own;
+  const [line] = markersInPlace(text, `span[class^="page-${page} "]`);
+  if (!line) return undefined;
+  const all = markersInPlace(text, '[class*="preview-uuid-"]');
+  const blockOf = (marker?: Element) => marker?.closest('#preview-content > *');
+  const last = blockOf(all[all.indexOf(line) - 1]);
+  return last && last !== blockOf(line) ? (last.nextElementSibling ?? line) : line;
+}

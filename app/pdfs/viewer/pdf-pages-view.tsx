@@ -35,7 +35,7 @@ export const PdfPagesView = observer(() => {
   if (isLoadingPages) return null;
   if (!isReadable) return <PdfPageSkeleton />;
   const dismissHit = () => {
-    if (!screen.isFromHome || highlightPage < 0) return;
+    if (!screen.isFromHome() || highlightPage < 0) return;
     view.clearHighlightByContour();
     view.setHighlightCleared(true);
   };

@@ -1,5 +1,5 @@
 import type { RootStore } from '../../root/root-store';
-import { type Place, pageOfMarker, placeOf } from './marked-text';
+import { markersInPlace, type Place, pageOfMarker, placeOf } from './marked-text';
 import { pageBoxId } from './view-elements';
 
 type See = (entries: IntersectionObserverEntry[]) => void;
@@ -34,10 +34,8 @@ export class PageTracking {
     setTimeout(() => {
       const { pdfViewByImages: view } = this.rootStore;
       const pages = document.querySelectorAll(`[id^="${pageBoxId}"]`);
-      const height = view.viewContainer?.clientHeight ?? 0;
       // A line, which no two pages cross: a page that leaves a band would still count when the other one has never left it.
-      const above = Math.round(height * 0.6);
-      const rootMargin = height ? `-${above}px 0px -${height - above - 1}px 0px` : '0px';
+      const rootMargin = '-60% 0px -39.9% 0px';
       const seePage: See = (entries) => {
         const last = entries.findLast(({ isIntersecting }) => isIntersecting);
         const { width = 0, height = 0 } = last?.boundingClientRect ?? {};
@@ -67,7 +65,7 @@ export class PageTracking {
       const begun = [...this.markersInSight].flatMap(({ className }) => pageOfMarker(className) || []);
       view.setPageNum(begun.length ? Math.min(...begun) : (this.topPlace?.page ?? view.pageNum));
     };
-    this.markers.watch(document.querySelectorAll('[class*="preview-uuid-"]'), see, { root: view.previewContainer });
+    this.markers.watch(markersInPlace(document, '[class*="preview-uuid-"]'), see, { root: view.previewContainer });
   };
   /** The place of the first line in sight. In the order of the text: the second column of a page begins higher than the first one ends. */
   get topPlace(): Place | undefined {

@@ -1,14 +1,14 @@
 import { debounce } from 'lodash-es';
 import { parsePdfSearchParams } from '../../core/router/pdf-hit-address';
 import type { RootStore } from '../../root/root-store';
-import { nearestMarker, pageMarkerClass } from './marked-text';
+import { markersInPlace, nearestMarker, pageBeginning } from './marked-text';
 import { pageBox } from './view-elements';
 
 const HIT_DELAY_MS = 200;
 
 /** Brings a marker of the converted text to the top. */
-function scrollToMarker(container: HTMLElement | null, marker: HTMLElement | null | undefined): void {
-  if (!container || !marker) return;
+function scrollToMarker(container: HTMLElement | null, marker: Element | undefined): void {
+  if (!container || !(marker instanceof HTMLElement)) return;
   const { parentElement: parent } = marker;
   // Markers met inside a block of code stand in a box of their own before it.
   const isBoxed = parent?.className === 'separating-span-container';
@@ -19,9 +19,8 @@ function scrollToMarker(container: HTMLElement | null, marker: HTMLElement | nul
 /** Shows in the converted text what the page view shows. */
 export function syncPreviewScroll({ pdfViewByImages: view }: RootStore): void {
   const { pageNum, previewContainer } = view;
-  const markers = [...document.querySelectorAll<HTMLElement>(`span[class^="page-${pageNum} "]`)];
-  const page = document.querySelector<HTMLElement>(`[class^="${pageMarkerClass}-${pageNum} "]`);
-  scrollToMarker(previewContainer, nearestMarker(markers, view.PDFScrollPercentage) ?? page);
+  const lines = markersInPlace(document, `span[class^="page-${pageNum} "]`);
+  scrollToMarker(previewContainer, nearestMarker(lines, view.PDFScrollPercentage) ?? pageBeginning(document, pageNum));
   view.tracking.observeText();
 }
 
@@ -36,8 +35,13 @@ function attempt(run: () => void): void {
 
 /** The text comes into the page piece by piece: all its markers are there once it is whole. */
 function syncTextWhenShown(root: RootStore, done: () => void): void {
+  const { pdfViewByImages: view } = root;
+  const { pageNum, PDFScrollPercentage } = view;
   root.preview.renders.whenIdle(() => {
-    if (!root.pdfViewByImages.isQmdView) return;
+    if (!view.isQmdView) return;
+    // Meanwhile the first pieces have been in sight, and passed for the page that is read.
+    view.setPageNum(pageNum);
+    view.PDFScrollPercentage = PDFScrollPercentage;
     attempt(() => syncPreviewScroll(root));
     done();
   });
