@@ -3,7 +3,7 @@ import type { PseudoElement } from '../molecule/atom';
 import type { DrawerOptions } from '../options';
 import { getChargeText } from './charge';
 import type { ElementColorTheme } from './colours';
-import type { AtomLabel } from './label';
+import { type AtomLabel, hasTwoLines } from './label';
 
 type Font = 'large' | 'small';
 
@@ -38,7 +38,7 @@ export class CanvasLabel {
     ctx.fillStyle = this.theme.getColor(label.element);
     this.left = this.right = -width / 2;
     this.toRight(label.element);
-    this.toRight(getChargeText(label.charge), 'small', this.raised);
+    if (!hasTwoLines(label)) this.toRight(getChargeText(label.charge), 'small', this.raised);
     if (label.isotope > 0) this.toLeft(String(label.isotope), 'small', this.raised);
     if (label.hydrogens > 0) this.drawHydrogens(label);
     for (const group of Object.values(label.pseudoElements)) {
@@ -48,7 +48,8 @@ export class CanvasLabel {
     }
   }
 
-  private drawHydrogens({ hydrogens, direction, isTerminal }: AtomLabel): void {
+  private drawHydrogens(label: AtomLabel): void {
+    const { hydrogens, direction, isTerminal } = label;
     const { fontSizeLarge, quarterFontSizeLarge } = this.opts;
     const width = this.widthOf('H');
     const count = many(hydrogens);
@@ -59,6 +60,7 @@ export class CanvasLabel {
     const x = isStacked ? -width / 2 : direction === 'left' ? this.left : this.right;
     this.write('H', x, 'large', this.baseline + line);
     this.write(count, x + width / 2 + countWidth, 'small', this.lowered + line);
+    if (hasTwoLines(label)) this.write(getChargeText(label.charge), x + width + countWidth, 'small', this.raised + line);
     this.right += count ? 1.5 * width + countWidth : width;
   }
 

@@ -15,6 +15,13 @@ export interface AtomLabel {
   isQuaternary: boolean;
 }
 
+/**
+ * Whether the hydrogens stand with their charge on a line of their own, above or below the symbol. A lone hydrogen or charge is
+ * written there as a letter like others.
+ */
+export const hasTwoLines = ({ direction, isTerminal, hydrogens, charge, isotope }: AtomLabel): boolean =>
+  (direction === 'up' || direction === 'down') && !isTerminal && !isotope && (hydrogens > 1 || (hydrogens > 0 && !!charge));
+
 /** A nitro group reads NO2: its charges cancel out. */
 export function withNitroGroup(label: AtomLabel): AtomLabel {
   const { element, charge, pseudoElements } = label;

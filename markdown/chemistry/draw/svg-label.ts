@@ -1,6 +1,6 @@
 import { getChargeText } from './charge';
 import type { ElementColorTheme } from './colours';
-import { type AtomLabel, withNitroGroup } from './label';
+import { type AtomLabel, hasTwoLines, withNitroGroup } from './label';
 import { SvgElement } from './svg-element';
 
 export interface LabelStyle {
@@ -13,10 +13,13 @@ export interface LabelStyle {
 }
 
 /** Where bonds stand above and below an atom, its label is written from top to bottom or from bottom to top. */
-const isVertical = ({ direction, isTerminal }: AtomLabel) => (direction === 'up' || direction === 'down') && !isTerminal;
+const isVertical = (label: AtomLabel) =>
+  (label.direction === 'up' || label.direction === 'down') && !label.isTerminal && !hasTwoLines(label);
 
-function labelOffset({ element, direction, isTerminal, isQuaternary }: AtomLabel, half: number): [x: number, y: number] {
+function labelOffset(label: AtomLabel, half: number): [x: number, y: number] {
+  const { element, direction, isTerminal, isQuaternary } = label;
   const isWide = element.length > 1;
+  if (hasTwoLines(label)) return [isWide ? 0 : -0.75 * half, half];
   if (direction === 'down' && (!isTerminal || isQuaternary || isWide)) return [0, isWide ? half : -1.5 * half];
   if (direction === 'up' && !isTerminal) return [0, isWide ? half : 1.5 * half];
   if (direction === 'left') return [half, half];
@@ -61,7 +64,7 @@ const createSubSuperScripts = (text: string, shift: 'super' | 'sub', subClass: s
   new SvgElement('tspan', { 'baseline-shift': shift, class: subClass }, text);
 
 /** The label of an atom, written away from its bonds: the symbol with charge and isotope, hydrogens, end groups. */
-export function labelElement(atom: AtomLabel, x: number, y: number, style: LabelStyle): SvgElement {
+export function labelElements(atom: AtomLabel, x: number, y: number, style: LabelStyle): SvgElement[] {
   const { theme, labelClass, subClass, half, supportSvg1 } = style;
   const label = withNitroGroup(atom);
   const script = (content: string | number, shift: 'super' | 'sub') => {
@@ -77,7 +80,8 @@ export function labelElement(atom: AtomLabel, x: number, y: number, style: Label
 
   const symbolAndHydrogen = supportSvg1 ? symbolWithHydrogen(label) : null;
   const symbol = new SvgElement('tspan', label.element.length > 1 ? { style: symbolStyle(label) } : {}, symbolAndHydrogen ?? label.element);
-  if (label.charge) symbol.append(script(getChargeText(label.charge), 'super'));
+  const isInTwoLines = hasTwoLines(label);
+  if (label.charge && !isInTwoLines) symbol.append(script(getChargeText(label.charge), 'super'));
   if (label.isotope > 0) symbol.append(script(label.isotope, 'super'));
 
   const [dx, dy] = labelOffset(label, half);
@@ -86,7 +90,13 @@ export function labelElement(atom: AtomLabel, x: number, y: number, style: Label
     { x: x + dx, y: y + dy, class: labelClass, fill: theme.getColor(label.element), style: textStyle(label, supportSvg1) },
     symbol,
   );
-  if (label.hydrogens > 0 && !symbolAndHydrogen) text.append(hydrogenPart(label.hydrogens));
+  const texts = [text];
+  if (isInTwoLines) {
+    const line = hydrogenPart(label.hydrogens);
+    if (label.charge) line.append(script(getChargeText(label.charge), 'super'));
+    const place = { x: x - 0.75 * half, y: y + (label.direction === 'up' ? -2.2 : 3.5) * half };
+    texts.push(new SvgElement('text', { ...text.attributes, ...place }, line));
+  } else if (label.hydrogens > 0 && !symbolAndHydrogen) text.append(hydrogenPart(label.hydrogens));
 
   for (const { element, count, hydrogenCount, charge } of Object.values(label.pseudoElements)) {
     const part = new SvgElement('tspan', { style: 'unicode-bidi: plaintext;', fill: theme.getColor(element) }, element);
@@ -95,5 +105,5 @@ export function labelElement(atom: AtomLabel, x: number, y: number, style: Label
     if (count > 1) part.append(script(count, 'sub'));
     text.append(part);
   }
-  return text;
+  return texts;
 }

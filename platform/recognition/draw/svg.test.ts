@@ -3,10 +3,11 @@ import { expect, test } from 'vitest';
 import { labelForCanvas } from './svg';
 
 test.each`
-  molecule  | letters
-  ${'OCCO'} | ${'OH HO'}
-  ${'CNC'}  | ${'N H'}
-  ${'CC=O'} | ${'O'}
+  molecule        | letters
+  ${'OCCO'}       | ${'OH HO'}
+  ${'CNC'}        | ${'N H'}
+  ${'CC=O'}       | ${'O'}
+  ${'CC[NH2+]CC'} | ${'N H2+'}
 `('the labels of $molecule read $letters in its picture', ({ molecule, letters }) => {
   const html = QuenloMarkdownModel.markdownToHTML(`<smiles>${molecule}</smiles>`, { htmlTags: false });
   const labels =

@@ -67,7 +67,8 @@ const halfLetter = 5.25;
 export function labelForCanvas(label: string): string {
   const isVertical = label.includes('writing-mode: vertical-rl');
   const isBackwards = label.includes('direction: rtl');
-  if (!isVertical && !isBackwards) return label;
+  // Two letters of a symbol stand in the middle of their atom.
+  if (!isVertical && !isBackwards) return label.includes('text-anchor: middle') ? label.replace('>', ' text-anchor="middle">') : label;
   const [, start, inside] = /^(<text[^>]*>)([\s\S]*)<\/text>$/.exec(label) ?? ['', '', ''];
   // A part may hold its own small figures.
   const parts = inside.match(/<tspan[^>]*>(?:[^<]|<tspan[^>]*>[^<]*<\/tspan>)*<\/tspan>/g) ?? [];
@@ -84,6 +85,19 @@ export function labelForCanvas(label: string): string {
   return lines.join('');
 }
 
+/** The canvas goes on at the height of a small figure, so each part of a label says how far it is from the one before. */
+function withRaisedFigures(label: string): string {
+  let height = 0;
+  const raised = label.replace(/<tspan([^>]*)>/g, (_tag, attributes) => {
+    const before = height;
+    height = attributes.includes('="sub"') ? 3 : attributes.includes('="super"') ? -5 : 0;
+    return `<tspan${attributes} dy="${height - before}">`;
+  });
+  // What is placed by its end or its middle is placed so in its height, too.
+  const share = label.includes('text-anchor="end"') ? 1 : label.includes('text-anchor="middle"') ? 0.5 : 0;
+  return raised.replace(/ y="[^"]*"/, ` y="${number(label, 'y') + share * height}"`);
+}
+
 /** The letters of a molecule have their fonts and places from a style sheet, which the canvas doesn't read. */
 async function molecule(svg: string, em: number, scale: number): Promise<Drawing> {
   const [, , width, height] = (/viewBox="([^"]+)"/.exec(svg)?.[1] ?? '0 0 1 1').split(' ').map(Number);
@@ -91,8 +105,9 @@ async function molecule(svg: string, em: number, scale: number): Promise<Drawing
     .replace(/ style="[^"]*"/, ` width="${width * scale}" height="${height * scale}"`)
     .replace(/<text[^>]* class="debug"[^>]*><\/text>/g, '')
     .replace(/<text[\s\S]*?<\/text>/g, labelForCanvas)
+    .replace(/<text[\s\S]*?<\/text>/g, withRaisedFigures)
     .replace(/ class="element-[^"]*"/g, ' font-family="Kivo Sans" font-size="14"')
-    .replace(/ class="sub-[^"]*"/g, ' font-size="8.4" dy="3"')
+    .replace(/ class="sub-[^"]*"/g, ' font-size="8.4"')
     .replaceAll('currentColor', 'black');
   const image = await loadImage(Buffer.from(drawn));
   return { image, width, ascent: height / 2 + em / 4, descent: height / 2 - em / 4 };
