@@ -82,14 +82,19 @@ export function* pagesWith(store: Store, userId: number, wanted: Wanted): Genera
 const MOST_COMPARED = 5;
 const MOST_PLACES = 200;
 
-/** The best places in those PDFs that hold the words on different pages, or in their names. */
-export function placesAcrossPages(store: Store, userId: number, wanted: Wanted): Found<PageText>[] {
-  let pdfs = readPdfs(store, userId);
+/**
+ * The best places in the other PDFs that hold the words on different pages, or in their names. Once some were `found`, only names
+ * count.
+ */
+export function placesAcrossPages(store: Store, userId: number, wanted: Wanted, found: Found<PageText>[]): Found<PageText>[] {
+  const isFound = new Set(found.map(({ source }) => source.pdfId));
+  const isNamed = (filename: string) => wanted.patterns.some((word) => holds(filename, word));
+  let pdfs = readPdfs(store, userId).filter(({ id, filename }) => !isFound.has(id) && (!found.length || isNamed(filename)));
   const pagesOf = new Map<string, Page[][]>(pdfs.map(({ id }) => [id, wanted.words.map(() => [])]));
   for (const [i, word] of wanted.patterns.entries()) {
+    if (!pdfs.length) return [];
     for (const page of pagesHolding(store, userId, [wanted.words[i]])) pagesOf.get(page.pdfId)?.[i].push(page);
     pdfs = pdfs.filter(({ id, filename }) => pagesOf.get(id)?.[i].length || holds(filename, word));
-    if (!pdfs.length) return [];
   }
 
   const places: Found<PageText>[] = [];

@@ -31,6 +31,7 @@ beforeAll(() => {
     ['\n\n## Rods', '\n\nThe heat equa', 'tion ("hot") of a ', 'rod: $u_t = k u_{xx}$.'],
     ['\n\n热传导 in words, and heat.', '\n\nNo equation.'],
   ]);
+  addPdf('Rods of copper.pdf', 1, [['\n\nNothing.'], ['\n\nA kettle, and no equation.']]);
   addPdf('b.pdf', 2, [['\n\nHeat of somebody else.']]);
   addPdf('c.pdf', 1, [['\n\nHeat that is still read.']], 'split');
 });
@@ -65,6 +66,8 @@ test.each`
   ${'a.pdf 热传导'}   | ${['6/0']}
   ${'rod 热传导 cat'} | ${[]}
   ${'rod somebody'}   | ${[]}
+  ${'copper kettle'}  | ${['6/0']}
+  ${'rod equation'}   | ${['5/3', '6/0']}
 `('"$query" is found in the PDF that holds the words, also on different pages', async ({ query, places }) => {
   expect((await searchInPdfs(store, 1, query)).map(({ page, line }) => `${page}/${line}`).sort()).toEqual(places);
   expect((await searchPdfPassages(store, 1, query)).map(({ pdf_info: { page } }) => page).sort()).toEqual(

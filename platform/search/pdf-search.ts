@@ -20,7 +20,7 @@ export async function searchInPdfs(store: Store, userId: number, query: string, 
   return placesAsTyped(pagesWith(store, userId, wanted), query, wanted, [size, from], {
     hitsIn: (page, ranges) => hitsIn(store, page, ranges),
     beginning: (page) => beginning(store, page),
-    lookAgain: () => placesAcrossPages(store, userId, wanted),
+    lookFurther: (found) => placesAcrossPages(store, userId, wanted, found),
   });
 }
 
@@ -51,8 +51,9 @@ function hitsIn(store: Store, source: PageText, ranges: Range[]) {
 export async function searchPdfPassages(store: Store, userId: number, query: string, size = MOST_PASSAGES, from = 0) {
   const wanted = wantedBy(query);
   if (!wanted.words.length) return [];
-  const lookAgain = () => placesAcrossPages(store, userId, wanted);
-  const best = await bestPassages(pagesWith(store, userId, wanted), wanted, [size, from], lookAgain);
+  const best = await bestPassages(pagesWith(store, userId, wanted), wanted, [size, from], (found) =>
+    placesAcrossPages(store, userId, wanted, found),
+  );
   return best.flatMap(({ source, passage, content, score }) => {
     const places = linesOf(store, source);
     if (!places) return [];

@@ -12,8 +12,8 @@ interface Source {
   named: number;
 }
 
-/** Looks again when nothing was found: a file may hold the words in several texts. */
-type LookAgain<Source> = () => Found<Source>[];
+/** Looks further when what was `found` doesn't fill the list: a file may hold the words in several texts. */
+type LookFurther<Source> = (found: Found<Source>[]) => Found<Source>[];
 
 /** Among so many paragraphs that hold the words together, older texts would hardly bring a better one. */
 const ENOUGH = 5000;
@@ -28,7 +28,7 @@ export async function bestPassages<Text extends Source>(
   sources: AsyncIterable<Text> | Iterable<Text>,
   wanted: Wanted,
   [size, from]: [size: number, from: number],
-  lookAgain: LookAgain<Text> = () => [],
+  lookFurther: LookFurther<Text> = () => [],
 ): Promise<Found<Text>[]> {
   const found: Found<Text>[] = [];
   const apart: (Text & { title: string })[] = [];
@@ -49,8 +49,11 @@ export async function bestPassages<Text extends Source>(
     if (found.length === before && title !== undefined) apart.push({ ...source, title });
     if (together >= ENOUGH) break;
   }
-  if (found.length < from + size) for (const source of apart) found.push(...placesApart(wanted, source.title, [source]));
-  return withoutApart(found.length ? found : lookAgain())
+  if (wanted.words.length > 1 && found.length < from + size) {
+    for (const source of apart) found.push(...placesApart(wanted, source.title, [source]));
+    found.push(...lookFurther(found));
+  }
+  return withoutApart(found)
     .sort((a, b) => b.score - a.score)
     .slice(from, from + size);
 }
@@ -60,7 +63,7 @@ interface Told<Text, Hit> {
   hitsIn(source: Text, ranges: Range[]): Hit[];
   /** Tells of one that only its name has found. */
   beginning(source: Text): Hit[];
-  lookAgain?: LookAgain<Text>;
+  lookFurther?: LookFurther<Text>;
 }
 
 /** Every place where the words stand as typed, or else the best paragraphs. */
@@ -69,7 +72,7 @@ export async function placesAsTyped<Text extends Source, Hit>(
   query: string,
   wanted: Wanted,
   [size, from]: [size: number, from: number],
-  { hitsIn, beginning, lookAgain }: Told<Text, Hit>,
+  { hitsIn, beginning, lookFurther }: Told<Text, Hit>,
 ): Promise<Hit[]> {
   const hits: Hit[] = [];
   if (!wanted.words.length || !size) return hits;
@@ -82,7 +85,7 @@ export async function placesAsTyped<Text extends Source, Hit>(
     if (!hits.length && holdsAll(wanted, source)) apart.push(source);
   }
   if (hits.length) return hits.slice(from);
-  return (await bestPassages(apart, wanted, [size, from], lookAgain)).flatMap(({ source, passage, content }) => {
+  return (await bestPassages(apart, wanted, [size, from], lookFurther)).flatMap(({ source, passage, content }) => {
     const [{ start, end }] = placesOf(wanted, content);
     return hitsIn(source, [{ start: passage.start + start, end: passage.start + end }]);
   });
