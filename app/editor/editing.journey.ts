@@ -49,6 +49,23 @@ test('typing changes its own block, and a new line moves the lines of those belo
   expect(await marks()).toEqual([0, 1, 2]);
 });
 
+test('what is written in the top line of a long note is seen', async ({ openNote }) => {
+  const { page } = await openNote(paragraphs(80));
+  const pane = page.locator('#preview');
+  await editorOf(page).hover();
+  await page.mouse.wheel(0, 900);
+  await expect.poll(() => pane.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(300);
+  const { x = 0, y = 0, width = 0 } = (await page.locator('.cm-scroller').boundingBox()) ?? {};
+  await page.mouse.click(x + width - 40, y + 15);
+  for (const word of ['first', 'second', 'third']) {
+    for (const key of ['End', 'Enter', 'Enter']) await page.keyboard.press(key);
+    await page.keyboard.type(word);
+    const written = previewOf(page).getByText(word, { exact: true });
+    const below = async () => ((await written.boundingBox())?.y ?? 0) - ((await pane.boundingBox())?.y ?? 0);
+    await expect.poll(below).toBeGreaterThan(-10);
+  }
+});
+
 test('numbers and references follow the equations', async ({ openNote }) => {
   const rows = '\\begin{align}\na &= b\\\\\nc &= d\n\\end{align}';
   const { page } = await openNote([equation('a', 'x'), rows, equation('z', 'y'), 'see \\eqref{z}, said Ann'].join('\n\n'));

@@ -2,6 +2,7 @@ import { debounce } from 'lodash-es';
 import { EDITOR_PADDING_TOP, NAVBAR_HEIGHT, SCROLL_SYNC_DEBOUNCE_MS } from '../../core/constants';
 import { IS_IOS } from '../../core/device';
 import type { RootStore } from '../../root/root-store';
+import { findPreviewBlockByLine } from './block-lookup';
 import { elementIds, lineClass } from './elements';
 import { measureEditor, measurePreview } from './scroll-layout';
 import { buildScrollMap, type EditorLayout, editorHeight, previewOffset, type ScrollMap } from './scroll-map';
@@ -10,6 +11,11 @@ import { buildScrollMap, type EditorLayout, editorHeight, previewOffset, type Sc
 const echoMs = SCROLL_SYNC_DEBOUNCE_MS + 100;
 /** A heading counts as current a little before it reaches the top. */
 const tocMargin = 42;
+
+/** With less of it a block counts as unseen. */
+const lineInSight = 28;
+/** Between the edge of the pane and a block that was brought there. */
+const spaceAbove = 10;
 
 const elementById = (id: string) => document.getElementById(id);
 
@@ -81,6 +87,18 @@ export class ScrollStore {
     this.expectEcho('preview');
     // The app's bar lies over the first lines.
     editorUI.scrollTo(0, height - (isInIosApp ? EDITOR_PADDING_TOP + NAVBAR_HEIGHT : 0));
+  }
+
+  /** The preview holds what it shows, and the editor may not scroll: what is written above its upper edge has to be brought into sight. */
+  showWritten(): void {
+    const { editorUI, preview, settings } = this.rootStore;
+    const pane = elementById(elementIds.preview);
+    if (this.isFrozen || !pane || !settings.scrollSyncing || !editorUI.isDomManipulationEnabled) return;
+    const block = findPreviewBlockByLine(preview.renders.pane, editorUI.getCursorPosition().line)?.getBoundingClientRect();
+    const edge = pane.getBoundingClientRect().top;
+    if (!block?.height || block.bottom - edge >= Math.min(block.height, lineInSight)) return;
+    this.expectEcho('editor');
+    pane.scrollTop += block.top - edge - spaceAbove;
   }
 
   private expectEcho(mover: 'editor' | 'preview'): void {

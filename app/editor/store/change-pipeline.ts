@@ -34,7 +34,7 @@ export class ChangePipeline {
   }
 
   readonly onChange = debounce(() => {
-    const { preview, uiStore } = this.rootStore;
+    const { preview, scroll, uiStore } = this.rootStore;
     try {
       const changes = this.takeChanges();
       const text = this.rootStore.editorUI.getContent();
@@ -44,10 +44,10 @@ export class ChangePipeline {
     } catch (error) {
       console.error(log, '=>ERROR=>', error);
     } finally {
-      if (this.areLinesMoved)
-        preview.renders.whenIdle(() => {
-          this.areLinesMoved = this.pending.length > 0;
-        });
+      preview.renders.whenIdle(() => {
+        this.areLinesMoved &&= this.pending.length > 0;
+        scroll.showWritten();
+      });
       // A preview that fails is no reason to lose the text.
       if (!uiStore.currentFile?.isArticle) uiStore.currentData.autoSave();
     }

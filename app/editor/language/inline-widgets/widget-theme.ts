@@ -1,6 +1,8 @@
 import { EditorView } from '@codemirror/view';
 
 export const widgetTheme = EditorView.baseTheme({
+  // Or the text would become as wide as its widest formula, which has to scroll by itself.
+  '.cm-content': { minWidth: '0' },
   // As wide as the line, or the place for the cursor behind it would take a line of its own.
   '.qmd-widget, .cm-image-container': { display: 'inline-block', width: '100%', verticalAlign: 'top' },
   // The text around keeps its blanks and breaks within words.
