@@ -1,4 +1,5 @@
 import type { Token } from './framework';
+import { withLeaderLines } from './leader-lines';
 import { CLOSING_STYLE_TOKENS, INLINE_ELEMENT_TOKENS, OPENING_STYLE_TOKENS, terminatedRules } from './scan/patterns';
 
 type Attribute = [name: string, value: string];
@@ -34,6 +35,7 @@ export function addAttributesToParentToken(parentToken: Token, inlineToken: Toke
   try {
     if (!inlineToken.content || !inlineToken.children?.length) return;
     addAttributesToParentTokenByType(parentToken, inlineToken, 'dotfill', ['data-has-dotfill', 'true'], /\\dotfill/);
+    inlineToken.children = withLeaderLines(inlineToken.children, !parentToken.hidden);
   } catch (error) {
     console.log('[QMD]=>[addAttributesToParentToken]=>ERROR=>', error);
   }

@@ -32,8 +32,21 @@ test('a command is read by its whole name, wherever that stands in the list', ()
   expect('\\textsc{a}'.match(commandPattern(['text', 'textsc']))?.[1]).toBe('textsc');
 });
 
-test('a block with dot leaders says so', () => {
-  expect(rendered('a \\dotfill b')).toMatch(/^<div data-has-dotfill="true">/);
+test.each`
+  text                                                          | lines
+  ${'a \\dotfill'}                                              | ${'<div data-has-dotfill="true">a …</div>'}
+  ${'a *b* \\dotfill 1\nc\nd \\dotfill e \\dotfill f'}          | ${'<div data-has-dotfill="true">[(a <em>b</em> )…( 1))<br>c<br>[(d )…( e )…( f))</div>'}
+  ${'**a \\dotfill\nb** \\dotfill c'}                           | ${'<div data-has-dotfill="true">[(<strong>a …<br>b</strong> )…( c))</div>'}
+  ${'- a \\dotfill'}                                            | ${'<ul><li>[(a )…)</li></ul>'}
+  ${'\\begin{itemize}\n\\item[] a \\dotfill 1\n\\end{itemize}'} | ${/\)\[\(a \)…\( 1\)\)<\/li>/}
+`('dots end where text behind them begins: $text', ({ text, lines }) => {
+  const html = rendered(text)
+    .replaceAll('&nbsp;<span class="dotfill" aria-hidden="true"></span>', '…')
+    .replaceAll('<span class="dotfill-line">', '[')
+    .replaceAll('<span>', '(')
+    .replaceAll('</span>', ')');
+  if (lines instanceof RegExp) expect(html).toMatch(lines);
+  else expect(html).toBe(lines);
 });
 
 test('commands in commands without end exhaust nothing', () => {

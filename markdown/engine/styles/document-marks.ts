@@ -12,7 +12,13 @@ mark { background-color: #feffe6; }
 span[data-underline-type] mark { background: inherit; background-color: #feffe6; padding-top: 0; padding-bottom: 0; }
 ${dark('mark')} { color: var(--paper-ink, #1e2029); }
 [data-has-dotfill] { position: relative; overflow: hidden; }
-[data-has-dotfill] .dotfill::after { position: absolute; padding-left: 0.25ch; text-align: right; content: "${dots}"; }
+[data-has-dotfill] .dotfill::after, .dotfill-line > .dotfill::after { position: absolute; padding-left: 0.25ch; text-align: right;
+  content: "${dots}"; }
+/* Dots with text behind them. */
+.dotfill-line { display: inline-flex; width: 100%; align-items: flex-end; word-break: normal; }
+.dotfill-line > .dotfill { flex: 1; min-width: 2em; position: relative; overflow: hidden; align-self: stretch; margin-right: 0.5ch; }
+.dotfill-line > .dotfill::after { right: 0; bottom: 0; white-space: nowrap; }
+.dotfill-line > .dotfill + span { flex-shrink: 0; max-width: 50%; }
 .smiles { text-align: center; }
 div.svg-container, #setText > div.svg-container { display: flex; justify-content: center; }
 `;
