@@ -7,7 +7,6 @@ import { OfflineIndicator } from '../navbar/offline-indicator';
 import { SidebarTab } from '../screen/sidebar-tab-list';
 import { PhoneSettings } from '../settings/phone-settings';
 import { ArticlesTab } from './articles-tab';
-import { FileInputs } from './file-inputs';
 import { FilesTab } from './files-tab';
 import { KivosTab } from './kivos-tab';
 import { NotesTab } from './notes-tab';
@@ -31,7 +30,6 @@ export const SidebarContent = observer(({ within }: { within: HTMLElement }) => 
     // The library cancels every drag that it doesn't know: outside the lists it must see none, or no word moves in the editor.
     <DndProvider backend={HTML5Backend} options={{ rootElement: within }}>
       {View && <View />}
-      <FileInputs />
       {isSmallScreen && !sidebarTabsClosed && !tabSettingsIsActive && <OfflineIndicator isOffline={errors.isOffline} />}
     </DndProvider>
   );

@@ -4,6 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
 import { classNames, PanelResizer } from '../../kit';
 import { SidebarContent } from '../lazy-pages';
+import { FileInputs } from './file-inputs';
 import { LogoLink } from './logo-link';
 import styles from './sidebar.module.css';
 import { SidebarTabBar } from './sidebar-tab-bar';
@@ -45,6 +46,8 @@ const Sidebar = observer(() => {
         hidden={sidebarTabsClosed}
       >
         {content && <SidebarContent within={content} />}
+        {/* Not with the lists, which may come later than the first click on a button that takes in a file. */}
+        <FileInputs />
       </section>
       {!isSmallScreen && !sidebarTabsClosed && (
         <PanelResizer
