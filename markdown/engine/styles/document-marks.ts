@@ -20,5 +20,9 @@ ${dark('mark')} { color: var(--paper-ink, #1e2029); }
 .dotfill-line > .dotfill::after { right: 0; bottom: 0; white-space: nowrap; }
 .dotfill-line > .dotfill + span { flex-shrink: 0; max-width: 50%; }
 .smiles { text-align: center; }
+/* Letters below and above an atom reach out of the drawing. */
+.smiles, .smiles-inline { max-width: 100%; overflow: auto hidden; padding: 0.4em 0; margin: -0.4em 0; }
+/* What scrolls stands on its lower edge, not on the line in it. */
+.smiles-inline > svg { display: block; }
 div.svg-container, #setText > div.svg-container { display: flex; justify-content: center; }
 `;
