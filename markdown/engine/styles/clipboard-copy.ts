@@ -6,6 +6,7 @@ const ink = 'rgb(36, 41, 47)';
 export const clipboardCopyStyles = (): string => `
 .ClipboardButton { padding: 0; margin: 0.5rem; display: inline-block; cursor: pointer; color: ${ink}; background: rgb(246, 248, 250);
   border-radius: 6px; border: 1px solid rgba(31, 35, 40, 0.15); box-shadow: 0 1px 0 rgba(31, 35, 40, 0.04); position: relative; }
+.ClipboardButton:focus-visible { outline: 2px solid var(--accent-line, #0b93ff); outline-offset: 2px; }
 .ClipboardButton:hover { background-color: rgb(243, 244, 246); transition-duration: 0.1s; }
 ${dark('.ClipboardButton')} { background: var(--ui-03, #2b2c30); border-color: var(--border-02, #4a4c53); }
 /* The end of a long first line can be scrolled out from under the button. */
