@@ -1,5 +1,4 @@
 import { loadImage } from '@napi-rs/canvas';
-import { readFormulaIn } from './formulas/read-formula';
 import { cleanPicture } from './formulas/signs/clean';
 import { between, type Delimiters, nothing, type Reading } from './requests';
 import { FormulasInText } from './text/formulas-in-text';
@@ -27,7 +26,7 @@ export async function readPicture(bytes: Uint8Array, delimiters: Delimiters): Pr
   const words = picture.blobs.length > manySigns ? await readWords(picture) : undefined;
   const writing = picture.darker ?? picture;
   const formulas = new FormulasInText(writing);
-  const formula = words && isProse(words) ? undefined : (formulas.alone(writing.blobs) ?? (picture.darker && readFormulaIn(picture, 0.03)));
+  const formula = words && isProse(words) ? undefined : formulas.whole(picture.darker && picture);
   if (formula && isFormula(formula.latex))
     return { latex: formula.latex, text: between(formula.latex, delimiters.inline), confidence: formula.agreement };
   return readMixed(writing, words ?? (await readWords(picture)), formulas, delimiters) ?? nothing;

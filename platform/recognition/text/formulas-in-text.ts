@@ -1,5 +1,5 @@
 import { around, centre, height, width } from '../../formulas/geometry';
-import { type FormulaGuess, guessFormulaIn, type PrintedFormula } from '../formulas/read-formula';
+import { type FormulaGuess, guessFormulaIn, type PrintedFormula, readFormulaIn } from '../formulas/read-formula';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import type { CleanPicture } from '../formulas/signs/clean';
 
@@ -9,6 +9,9 @@ import type { Word } from './words';
 const longestReading = 10_000;
 /** Out of its ink alone a formula is a little harder to know than it is to compare. Further down most are wrong. */
 const lessTrust = -0.015;
+
+/** No picture with so much less trust was ever read right at a second look. */
+const hopeless = -0.3;
 
 /** Text in the shape of a formula: upright letters, even with one that slipped down, numbers and punctuation. */
 const isPlain = (latex: string) =>
@@ -32,6 +35,13 @@ export class FormulasInText {
   constructor(picture: CleanPicture) {
     this.#picture = picture;
     this.#letter = letterHeightOf(picture.blobs);
+  }
+
+  /** All of the picture, if it is one formula. Small print may be read better as grey as it is, but not what is no formula at all. */
+  whole(asGrey: CleanPicture | undefined): PrintedFormula | undefined {
+    const guess = this.#guess(this.#picture);
+    const formula = this.alone(this.#picture.blobs);
+    return formula ?? (asGrey && (!guess || guess.margin > hopeless) ? readFormulaIn(asGrey, 0.03) : undefined);
   }
 
   /** One that stands by itself, between the lines or as the whole picture. */

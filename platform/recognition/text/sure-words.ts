@@ -85,11 +85,12 @@ export function partsOf(line: WordLine): Part[] {
   });
 }
 
-/** Whether most of it is surely words. Formulas hold a few, too, but seldom two in a row. */
+/** Whether it is surely text, even with formulas in it. Formulas hold words, too, but seldom three in a row. */
 export function isProse(paragraphs: readonly WordLine[][]): boolean {
   const lines = paragraphs.flat();
   const words = lines.flat();
   const sure = words.filter(surelyWord).length;
-  const isPhrase = lines.some((line) => line.some((word, i) => i > 0 && surelyWord(word) && surelyWord(line[i - 1])));
-  return sure > words.length / 2 && (isPhrase || sure > 3);
+  return (
+    (sure > 3 && sure > words.length / 2) || lines.some((line) => line.some((_, i) => i > 1 && line.slice(i - 2, i + 1).every(surelyWord)))
+  );
 }
