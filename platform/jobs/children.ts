@@ -1,6 +1,8 @@
 import { type AskOptions, type Child, ChildEnded } from './child';
 import { Places, type User } from './places';
 
+const PATIENCE_MS = 200;
+
 interface Member<Request, Answer, News> {
   child: Child<Request, Answer, News>;
   /** It may still know what his last request was about. */
@@ -26,6 +28,7 @@ export class Children<Request, Answer, News = never> {
   #free: Member<Request, Answer, News>[];
   #waiting: Waiting<Request, Answer, News>[] = [];
   #isStarting = false;
+  #patience?: NodeJS.Timeout;
 
   /** `prepare` asks a process that has just started for what makes its next answer fast. */
   constructor(
@@ -67,12 +70,18 @@ export class Children<Request, Answer, News = never> {
     if (turn < 0) return;
     const { user } = this.#waiting[turn];
     const ready = this.#free.filter(({ child }) => child.isReady);
-    // To start a process takes a second or two. While others work, one of them may be free before that.
     const isAlone = this.#free.length === this.#all.length;
     const member = ready.find(({ lastUser }) => lastUser === user) ?? ready[0] ?? (isAlone ? this.#free[0] : undefined);
-    if (member) this.#serve(member, turn);
-    else this.#start();
-    if (member) this.#next();
+    if (member) {
+      this.#serve(member, turn);
+      this.#next();
+    } else this.#patience ??= setTimeout(() => this.#startForWaiting(), PATIENCE_MS).unref();
+  }
+
+  /** To start a process takes a second or two. Most work of others is done before that. */
+  #startForWaiting(): void {
+    this.#patience = undefined;
+    if (this.#places.next(this.#waiting.map(({ user }) => user)) >= 0) this.#start();
   }
 
   #serve(member: Member<Request, Answer, News>, turn: number): void {
