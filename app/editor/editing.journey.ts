@@ -234,13 +234,16 @@ test('the read-only page has a table of contents that follows', async ({ openNot
   await expect.poll(() => page.locator('.toc-link.selected').allInnerTexts()).toEqual(['Part 5']);
 });
 
-test('the line between the panes stops at both sides, and formulas of several lines keep to their column', async ({ openNote }) => {
-  const { page } = await openNote('\\begin{multline}\na + b\\\\\n- c\n\\end{multline}');
+test('the line between the panes stops at both sides, and formulas of several lines and molecules keep to their column', async ({
+  openNote,
+}) => {
+  const { page } = await openNote(`\\begin{multline}\na + b\\\\\n- c\n\\end{multline}\n\n<smiles>${'C'.repeat(80)}</smiles>`);
   const overhang = () =>
     previewOf(page)
       .locator('.math-block')
       .evaluate((formula) => formula.scrollWidth - formula.clientWidth);
   await expect.poll(overhang).toBe(0);
+  expect(await page.locator('#preview').evaluate((pane) => pane.scrollWidth - pane.clientWidth)).toBe(0);
   const resizer = page.getByRole('separator', { name: 'Width of the editor' });
   const share = async () => Number(await resizer.getAttribute('aria-valuenow'));
   const { width = 0 } = (await page.locator('#editor_preview_container').boundingBox()) ?? {};
