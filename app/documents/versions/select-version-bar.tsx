@@ -2,7 +2,7 @@ import { ChevronDown } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
-import { ActionSheetHeader, useCustomSheet } from '../../kit';
+import { ActionSheetHeader, setNoticesFloor, useCustomSheet } from '../../kit';
 import { revisionTimeOf12Hours } from './revision-dates';
 import { RevisionPicker } from './revision-picker';
 import styles from './select-version-bar.module.css';
@@ -16,7 +16,7 @@ export const SelectVersionBar = observer(() => {
   if (!result) return null;
   const pick = () => showCustomSheet({ content: <VersionPickerSheet close={closeLatest} /> });
   return (
-    <button type="button" className={styles.bar} onClick={pick}>
+    <button ref={(bar) => setNoticesFloor(bar?.offsetHeight ?? 0)} type="button" className={styles.bar} onClick={pick}>
       <span>
         <bdi>{t('select_version')}:</bdi>
       </span>
