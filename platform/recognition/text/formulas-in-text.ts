@@ -10,9 +10,6 @@ const longestReading = 10_000;
 /** Out of its ink alone a formula is a little harder to know than it is to compare. Further down most are wrong. */
 const lessTrust = -0.015;
 
-/** No picture with so much less trust was ever read right at a second look. */
-const hopeless = -0.3;
-
 /** Text in the shape of a formula: upright letters, even with one that slipped down, numbers and punctuation. */
 const isPlain = (latex: string) =>
   !latex.replace(/^_\{\w\}|_(?=\{\\mathrm)|\\(text|mathrm|mathbf)\{[^{}]*\}|\{\}|[\d.,:;!?()\s]|\\[,;: ]/g, '').replaceAll('{}', '');
@@ -37,11 +34,9 @@ export class FormulasInText {
     this.#letter = letterHeightOf(picture.blobs);
   }
 
-  /** All of the picture, if it is one formula. Small print may be read better as grey as it is, but not what is no formula at all. */
+  /** All of the picture, if it is one formula. Some small print is read better as grey as it is. */
   whole(asGrey: CleanPicture | undefined): PrintedFormula | undefined {
-    const guess = this.#guess(this.#picture);
-    const formula = this.alone(this.#picture.blobs);
-    return formula ?? (asGrey && (!guess || guess.margin > hopeless) ? readFormulaIn(asGrey, 0.03) : undefined);
+    return this.alone(this.#picture.blobs) ?? (asGrey && readFormulaIn(asGrey));
   }
 
   /** One that stands by itself, between the lines or as the whole picture. */
@@ -57,7 +52,7 @@ export class FormulasInText {
     // What looks like a number may be a π, but no O and no l.
     const read = (blobs: Blob[]) => {
       const formula = this.#read(blobs);
-      return isNumber && !formula?.latex.includes('\\') ? undefined : formula;
+      return isNumber && !/[\\^]/.test(formula?.latex ?? '') ? undefined : formula;
     };
     const formula = unmarked && read(unmarked);
     // No sentence goes on in small letters behind a point.

@@ -1,5 +1,6 @@
-import { around, type Box, centre, gapX, height, isWithin, middle, width } from '../../formulas/geometry';
+import { around, type Box, centre, gapX, height, isWithin, median, middle, width } from '../../formulas/geometry';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
+import { surelyWord } from './sure-words';
 import type { Word, WordLine } from './words';
 
 /** A fraction within a line of text. */
@@ -28,6 +29,13 @@ function fractionsIn(blobs: readonly Blob[]): Fraction[] {
 const isTakenBy = (word: Box, { bar }: Fraction) =>
   gapX(word, bar) < 0 && ((centre(word) > bar.left && centre(word) < bar.right) || (centre(bar) > word.left && centre(bar) < word.right));
 
+/** In small print the digits touch their bar. But no number is much taller than the words beside it. */
+function withTallNumbers(line: WordLine): WordLine {
+  const usual = median(line.filter(surelyWord).map(height));
+  const isTall = (word: Word) => usual > 0 && height(word) > 1.6 * usual && !/\p{L}{2}/u.test(word.text);
+  return line.map((word) => (isTall(word) ? { ...word, confidence: 0, isFraction: true } : word));
+}
+
 /**
  * The reader of words takes ¾ for "3", for a line of its own, or for nothing. Here each fraction becomes a word of which nothing is
  * known, in the line that its bar stands in.
@@ -50,5 +58,5 @@ export function withFractions(paragraphs: readonly WordLine[][], blobs: readonly
     };
     result = result.map((lines) => lines.map(withFraction).filter((line) => line.length)).filter((lines) => lines.length);
   }
-  return result.map((lines) => [...lines]);
+  return result.map((lines) => lines.map(withTallNumbers));
 }
