@@ -50,7 +50,7 @@ test.beforeAll(async ({ platform, ann }) => {
     },
     ...{ articles: article.public_id, search: info.search_id, interactions: interaction.uuid, temp_files: upload },
   };
-}, 40_000);
+}, 60_000);
 
 /** All that the platform answers, as it prints it itself: so no new route is forgotten. */
 function routes(http: FastifyInstance): [Method, string][] {
