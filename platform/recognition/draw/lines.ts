@@ -91,28 +91,3 @@ export const indented = (block: Block, indent: number, marker?: Block): Block =>
     block.draw(pen, x + indent, y, columnWidth - indent);
   },
 });
-
-const cellSpace = 8;
-
-/** Rows of cells, each column as wide as its widest cell, with lines around all. */
-export function grid(rows: readonly (readonly Block[])[]): Block {
-  const columns = Math.max(0, ...rows.map((row) => row.length));
-  const widths = Array.from({ length: columns }, (_, i) => Math.max(...rows.map((row) => row[i]?.width ?? 0)) + 2 * cellSpace);
-  const heights = rows.map((row) => Math.max(0, ...row.map((cell) => cell.height)) + cellSpace);
-  return {
-    width: widths.reduce((sum, width) => sum + width, 0),
-    height: heights.reduce((sum, height) => sum + height, 0),
-    draw(pen, left, top) {
-      let y = top;
-      for (const [i, row] of rows.entries()) {
-        let x = left;
-        for (const [j, width] of widths.entries()) {
-          pen.strokeRect(x, y, width, heights[i]);
-          row[j]?.draw(pen, x + cellSpace, y + (heights[i] - row[j].height) / 2, width - 2 * cellSpace);
-          x += width;
-        }
-        y += heights[i];
-      }
-    },
-  };
-}
