@@ -39,6 +39,6 @@ test('a line over the notes of a page does not lift a short one', () => {
 test('a comma right above a bracket stays in its own line', () => {
   const [comma] = print(',');
   const below = print('\na word (in brackets)').map((sign) => (sign.text === '(' ? { ...sign, top: 13, bottom: 24 } : sign));
-  const rows = rowsOf([...print('a line'), { ...comma, left: 37, right: 39, top: 9, bottom: 12 }, ...below], []);
+  const rows = rowsOf([...print('a  line'), { ...comma, left: 37, right: 39, top: 9, bottom: 12 }, ...below], []);
   expect(rows.map(({ members }) => members.map(({ text }) => text).join(''))).toEqual(['aline,', 'aword(inbrackets)']);
 });

@@ -99,6 +99,16 @@ export function rowsOf<T extends Standing>(members: readonly T[], rules: readonl
     }
   };
 
+  /** A comma right above a bracket belongs to the words before it. Accents stand on the line of their letter, or alone. */
+  const endsLineAbove = (flat: Run<T>, letter: Run<T>) => {
+    let found = false;
+    if (letter.baseline - flat.baseline > 0.75 * letter.size)
+      near(flat.top, flat.baseline, (other) => {
+        found ||= other !== flat && Math.abs(other.baseline - flat.baseline) < 0.08 * flat.size && gapX(other, flat) < 0.5 * flat.size;
+      });
+    return found;
+  };
+
   const bars = new Map<Rule, number>();
   for (const rule of rules) {
     if (rule.upright) continue;
@@ -125,7 +135,7 @@ export function rowsOf<T extends Standing>(members: readonly T[], rules: readonl
         groups.join(i, j);
       }
       if (
-        isAccent(other, run) ||
+        (isAccent(other, run) && !endsLineAbove(other, run)) ||
         isShifted(other, run) ||
         ((run.takesLimits || functionsWithLimits.has(run.upright ?? '')) && isLimit(other, run))
       )
@@ -283,8 +293,6 @@ function isAccent(flat: Standing, letter: Standing): boolean {
     // An infinity under the integral of the line before is flat, too, but small.
     flat.size > 0.86 * letter.size &&
     height(flat) < 0.35 * letter.size &&
-    // Accents are made to stand on the line of their letter. A comma above a bracket stands on the line before.
-    letter.baseline - flat.baseline < 0.75 * letter.size &&
     width(flat) < 1.2 * width(letter) + 2 &&
     gap > -0.1 * letter.size &&
     gap < 0.25 * letter.size &&
@@ -301,8 +309,8 @@ function isShifted(letter: Standing, word: Standing): boolean {
     !letter.tall &&
     !word.tall &&
     letter.size === word.size &&
-    shift < 0.3 * word.size &&
-    apart < 0.05 * word.size &&
+    shift < 0.35 * word.size &&
+    apart < 0.08 * word.size &&
     width(letter) < word.size
   );
 }
