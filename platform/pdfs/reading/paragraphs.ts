@@ -271,5 +271,12 @@ function continues(block: TextBlock, line: PageLine, leading: number): boolean {
   return !short;
 }
 
+/** Can this paragraph go on over the page? What stands `behind` it then has to be read before it. */
+export function mayGoOn(block: TextBlock, behind: readonly TextBlock[]): boolean {
+  const last = block.lines.at(-1) as PageLine;
+  if ((block.kind !== 'paragraph' && block.kind !== 'item') || last.right < last.column.right - 1.5 * last.size) return false;
+  return !endsSentence(last) || behind.every(({ kind }) => kind === 'footnote');
+}
+
 const lastGlyph = (line: PageLine) => line.row?.members.reduce((a, b) => (b.end > a.end ? b : a));
 const endsSentence = (line: PageLine) => /[.:!?]$/.test(lastGlyph(line)?.text ?? '');

@@ -8,7 +8,7 @@ import type { SectionStyle } from './headings';
 import { withInitials } from './initials';
 import { readPageInk } from './ink/read-ink';
 import { linesOfPage, type PageLine } from './page-lines';
-import { blocksOf, interrupts, type TextBlock } from './paragraphs';
+import { blocksOf, interrupts, mayGoOn, type TextBlock } from './paragraphs';
 import { withoutRunningHeads } from './running-heads';
 import { withStrikes } from './strikes';
 import { surveyPdf, usualSize } from './survey';
@@ -104,7 +104,7 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
 /** The paragraph or item that may go on over the page: notes, tables and pictures can stand behind it. */
 function openBlock(blocks: readonly TextBlock[], page: number): TextBlock | undefined {
   const last = blocks.findLast((block) => !interrupts(block));
-  if (last?.kind !== 'paragraph' && last?.kind !== 'item') return undefined;
+  if (!last || !mayGoOn(last, blocks.slice(blocks.indexOf(last) + 1))) return undefined;
   const ofPage = blocks.filter((block) => block.lines.at(-1)?.page === page);
   // On a page with no other text there is no place for its notes but behind the paragraph.
   const alone = ofPage.length > 1 && ofPage.every((block) => block === last || interrupts(block));

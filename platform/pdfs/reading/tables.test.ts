@@ -70,3 +70,57 @@ and more words12
 ---------------------------`);
   expect(findTables(glyphs, rules, formulas).map(({ text }) => text)).toEqual([]);
 });
+
+test.each`
+  table | rows
+  ${`
+-----------------------
+Item    Pieces    Price
+-----------------------
+Pens         3     4.50
+Ink          1     7.00
+-----------------------
+Total        4    11.50
+-----------------------`} | ${['Item & Pieces & Price', 'Pens & 3 & 4.50', 'Ink & 1 & 7.00', 'Total & 4 & 11.50']}
+  ${`
+Here is a line of text above.
+
+Item    Pieces    Price
+-----------------------
+Pens         3     4.50
+Ink          1     7.00
+-----------------------
+Total        4    11.50
+
+And one below.`} | ${['Item & Pieces & Price', 'Pens & 3 & 4.50', 'Ink & 1 & 7.00', 'Total & 4 & 11.50']}
+  ${`
+Model    ┃ Train   Test
+---------┃-------------
+Linear   ┃  0.71   0.68
+A forest ┃  0.95   0.80`} | ${['Model & Train & Test', 'Linear & 0.71 & 0.68', 'A forest & 0.95 & 0.80']}
+  ${`
+-------------------------------
+Experiment         Speed   Heat
+-------------------------------
+The first one that   124     68
+we ran
+Our second            82    103
+-------------------------------`} | ${['Experiment & Speed & Heat', 'The first one that we ran & 124 & 68', 'Our second & 82 & 103']}
+  ${`
+-------------------------------
+                    Mean     SD
+-------------------------------
+Men
+  Height             178      7
+  Weight              80     11
+Women
+  Height             166      6
+-------------------------------`} | ${[' & Mean & SD', 'Men &  & ', 'Height & 178 & 7', 'Weight & 80 & 11', 'Women &  & ', 'Height & 166 & 6']}
+`('has one row for each of the table $rows', ({ table, rows }) => {
+  const { glyphs, rules } = printedText(table);
+  expect(
+    findTables(glyphs, rules, formulas)
+      .flatMap(({ text }) => text.split(' \\\\\n').map((row) => row.replace(/^.*\n/s, '')))
+      .filter((row) => !row.startsWith('\\')),
+  ).toEqual(rows);
+});

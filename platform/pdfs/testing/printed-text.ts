@@ -2,20 +2,21 @@ import type { Rule } from '../../formulas/geometry';
 import { fontKind } from '../reading/fonts';
 import type { Glyph } from '../reading/glyphs';
 
-/** Text as if it were printed: each sign is five points wide and each line twelve high. A line of dashes is a rule. */
+/** Text as if it were printed: each sign is five points wide and each line twelve high. A line of dashes is a rule, and so is ┃. */
 export function printedText(text: string, fontName = 'Times'): { glyphs: Glyph[]; rules: Rule[] } {
   const font = fontKind(fontName);
   const glyphs: Glyph[] = [];
   const rules: Rule[] = [];
   text.split('\n').forEach((line, row) => {
-    if (/^ *-{5,}$/.test(line))
+    const isRule = /^ *-[-┃]{4,}$/.test(line);
+    if (isRule)
       rules.push({ left: 5 * line.indexOf('-'), right: 5 * line.length, top: 12 * row + 6, bottom: 12 * row + 6.5, upright: false });
-    else
-      [...line].forEach((sign, column) => {
-        const box = { left: 5 * column, right: 5 * column + 5, top: 12 * row + 3, bottom: 12 * row + 10 };
-        const pen = { size: 10, baseline: box.bottom, start: box.left, end: box.right };
-        if (sign !== ' ') glyphs.push({ ...box, ...pen, text: sign, tex: sign, font });
-      });
+    [...line].forEach((sign, column) => {
+      const box = { left: 5 * column, right: 5 * column + 5, top: 12 * row + 3, bottom: 12 * row + 10 };
+      const pen = { size: 10, baseline: box.bottom, start: box.left, end: box.right };
+      if (sign === '┃') rules.push({ left: box.left + 2, right: box.left + 2.5, top: 12 * row, bottom: 12 * row + 12, upright: true });
+      else if (sign !== ' ' && !isRule) glyphs.push({ ...box, ...pen, text: sign, tex: sign, font });
+    });
   });
   return { glyphs, rules };
 }

@@ -1,0 +1,104 @@
+import { around, type Box, middle, type Rule, width } from '../../formulas/geometry';
+import type { Row } from '../../formulas/rows';
+import { inOrder, narrowestBlank } from './blanks';
+import type { Glyph } from './glyphs';
+
+export interface Cell {
+  text: string;
+  /** How many columns it takes. */
+  span: number;
+  members: readonly Glyph[];
+}
+export interface TableRow {
+  row: Row<Glyph>;
+  cells: Cell[];
+}
+
+const hasLetters = (text: string) => /\p{L}/u.test(text);
+
+/**
+ * Printed lines are not always rows of the table: a long text goes on in the next line of its cell. It does where its next word had no
+ * place behind it, and numbers never do.
+ */
+export function joinWrapped(lines: readonly TableRow[], level: readonly Rule[]): TableRow[] {
+  const columns = widthsOfColumns(lines);
+  const isParted = (a: Row<Glyph>, b: Row<Glyph>) => level.some((rule) => middle(rule) > a.baseline - 1 && middle(rule) < b.baseline);
+  const bands: TableRow[][] = [];
+  lines.forEach((line, i) => {
+    if (i === 0 || isParted(lines[i - 1].row, line.row)) bands.push([line]);
+    else bands[bands.length - 1].push(line);
+  });
+  // Where rules part nearly all rows, what none parts is one row.
+  const isGrid = bands.length > 3 && bands.filter((band) => band.length === 1).length > 0.6 * bands.length;
+  return bands.flatMap((band) => {
+    const joined: TableRow[] = [];
+    /** The last line of each cell so far. */
+    let ends: Cell[] = [];
+    for (const { row, cells } of band) {
+      const last = joined.at(-1);
+      const goesOn =
+        last &&
+        cells.length === ends.length &&
+        (isBetween(last.row, row, ends, cells) || (isGrid ? isPart(ends, cells) : isRest(ends, cells, columns)));
+      if (!goesOn) {
+        joined.push({ row, cells });
+        ends = cells;
+        continue;
+      }
+      last.cells = last.cells.map((cell, k) => ({ ...cell, text: [cell.text, cells[k].text].filter(Boolean).join(' ') }));
+      ends = ends.map((end, k) => (cells[k].text ? cells[k] : end));
+    }
+    return joined;
+  });
+}
+
+/** How wide the widest text of each column is. */
+function widthsOfColumns(lines: readonly TableRow[]): number[] {
+  const boxes: Box[][] = [];
+  for (const { cells } of lines) {
+    let column = 0;
+    for (const { span, members } of cells) {
+      if (span === 1 && members.length > 0) boxes[column] = [...(boxes[column] ?? []), around(members)];
+      column += span;
+    }
+  }
+  return boxes.map((found) => (found ? width(around(found)) : 0));
+}
+
+/**
+ * A cell that is as high as several rows stands at the middle of them, and not on the line of one. Lines that are closer than their
+ * letters are high are parts of one sign.
+ */
+const isBetween = (before: Row<Glyph>, row: Row<Glyph>, above: readonly Cell[], below: readonly Cell[]) => {
+  const step = (row.baseline - before.baseline) / row.size;
+  return step < 0.6 || (step < 0.85 && above.every((cell, i) => !cell.text || !below[i].text));
+};
+
+/** One of the two lines leaves cells empty, and there are no numbers in both. */
+const isPart = (above: readonly Cell[], below: readonly Cell[]) =>
+  [above, below].some((cells) => cells.some(({ text }) => !text)) &&
+  !above.some((cell, i) => cell.text && below[i].text && !hasLetters(cell.text) && !hasLetters(below[i].text));
+
+/** Are all of these the rest of the cells above? */
+function isRest(above: readonly Cell[], below: readonly Cell[], columns: readonly number[]): boolean {
+  const wraps = below.map((cell, i) => cell.text !== '' && above[i].text !== '' && isFull(above[i], cell, columns[i]));
+  // What fills all columns is a row, however long its words are.
+  if (!wraps.some(Boolean) || below.every(({ text }) => text)) return false;
+  // Heads of groups stand in the first column, too.
+  if (wraps[0] && wraps.filter(Boolean).length === 1 && !/^\P{L}*\p{Ll}/u.test(below[0].text)) return false;
+  // The short cells of a row may stand at the middle of a long one.
+  const isLate = !above[0].text;
+  return below.every((cell, i) => !cell.text || wraps[i] || (isLate && !above[i].text));
+}
+
+/** Had the first word of the cell below no place at the end of the one above? */
+function isFull(above: Cell, below: Cell, column: number): boolean {
+  if (!hasLetters(above.text)) return false;
+  const [{ size }] = below.members;
+  const order = inOrder(below.members);
+  const blank = narrowestBlank(order, size);
+  const end = order.findIndex((glyph, i) => i > 0 && glyph.start - order[i - 1].end > blank);
+  const word = width(around(end < 0 ? order : order.slice(0, end)));
+  const [line, next] = [above, below].map(({ members }) => around(members));
+  return column > 5 * size && next.left > line.left - 0.3 * size && width(line) + 0.25 * size + word > 0.97 * column;
+}
