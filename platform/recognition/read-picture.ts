@@ -1,6 +1,7 @@
 import { loadImage } from '@napi-rs/canvas';
 import { cleanPicture } from './formulas/signs/clean';
 import { between, type Delimiters, nothing, type Reading } from './requests';
+import { readTable } from './tables/read-table';
 import { FormulasInText } from './text/formulas-in-text';
 import { readMixed } from './text/mixed';
 import { isProse } from './text/sure-words';
@@ -23,9 +24,11 @@ function isFormula(latex: string): boolean {
 export async function readPicture(bytes: Uint8Array, delimiters: Delimiters): Promise<Reading> {
   const picture = cleanPicture(await loadImage(Buffer.from(bytes)));
   if (!picture) return nothing;
-  const words = picture.blobs.length > manySigns ? await readWords(picture) : undefined;
   const writing = picture.darker ?? picture;
   const formulas = new FormulasInText(writing);
+  const table = await readTable(writing, formulas, delimiters);
+  if (table) return table;
+  const words = picture.blobs.length > manySigns ? await readWords(picture) : undefined;
   const formula = words && isProse(words) ? undefined : formulas.whole(picture.darker && picture);
   if (formula && isFormula(formula.latex))
     return { latex: formula.latex, text: between(formula.latex, delimiters.inline), confidence: formula.agreement };

@@ -1,4 +1,4 @@
-import { around, centre, height, width } from '../../formulas/geometry';
+import { around, centre, gapX, height, sharedHeight, width } from '../../formulas/geometry';
 import { type FormulaGuess, guessFormulaIn, type PrintedFormula, readFormulaIn } from '../formulas/read-formula';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import type { CleanPicture } from '../formulas/signs/clean';
@@ -14,12 +14,13 @@ const lessTrust = -0.015;
 const isPlain = (latex: string) =>
   !latex.replace(/^_\{\w\}|_(?=\{\\mathrm)|\\(text|mathrm|mathbf)\{[^{}]*\}|\{\}|[\d.,:;!?()\s]|\\[,;: ]/g, '').replaceAll('{}', '');
 
-/** The hook and its dot. */
-function withoutQuestionMark(ink: readonly Blob[]): Blob[] {
-  const right = Math.max(...ink.map((blob) => blob.right));
-  const last = ink.filter((blob) => blob.right > right - 2);
-  const { left } = around(last);
-  return ink.filter((blob) => centre(blob) < left - 2);
+/** The hook and its dot. `undefined` where it doesn't stand on the line: "a²" looks like "a?", too. */
+function withoutQuestionMark(ink: readonly Blob[]): Blob[] | undefined {
+  const last = ink.reduce((a, b) => (b.right > a.right ? b : a));
+  const parts = ink.filter((blob) => centre(blob) > last.left && centre(blob) < last.right);
+  const mark = around(parts);
+  const others = ink.filter((blob) => !parts.includes(blob));
+  return others.length > 0 && parts.length === 2 && mark.bottom > around(others).bottom - 0.3 * height(mark) ? others : undefined;
 }
 
 /** Reads the formulas of one picture of text, each out of its own ink. */
@@ -54,11 +55,21 @@ export class FormulasInText {
       const formula = this.#read(blobs);
       return isNumber && !/[\\^]/.test(formula?.latex ?? '') ? undefined : formula;
     };
-    const formula = unmarked && read(unmarked);
+    const [formula, whole] = [unmarked && read(unmarked), read(ink)];
+    // The mark may have been a small index.
+    const isIndex = whole && formula && whole.margin > formula.margin + 0.02 && !/[.,?]$/.test(whole.latex);
     // No sentence goes on in small letters behind a point.
-    if (formula) return { formula, mark: /^\p{Ll}/u.test(next) ? ',' : mark };
-    const whole = read(ink);
+    if (formula && !isIndex) return { formula, mark: /^\p{Ll}/u.test(next) ? ',' : (mark ?? '') };
     return whole && { formula: whole, mark: '' };
+  }
+
+  /** Letters and digits that were hardly known as a word: single ones in wide gaps are known better by their shape. */
+  plainIn(ink: Blob[]): string | undefined {
+    const guess = ink.length > 0 ? this.#guess({ ...this.#picture, blobs: ink }) : undefined;
+    const text = guess?.latex.replace(/\\(text|mathrm|mathbf)\{([^{}]*)\}/g, '$2').replace(/\\[,;: ]/g, ' ');
+    if (!guess || guess.margin < 0 || !text || !/^[\p{L}\d.,:% ]+$/u.test(text)) return undefined;
+    // Of some fonts the two are the same, and people write far more numbers.
+    return /^[Il]$/.test(text) ? '1' : text;
   }
 
   /** The comma or point behind a formula belongs to the sentence, in whose font it is set. `undefined` where the ink ends with neither. */
@@ -67,10 +78,14 @@ export class FormulasInText {
     const last = ink.reduce((a, b) => (b.right > a.right ? b : a));
     const others = ink.filter((blob) => blob !== last);
     const isSmall = height(last) < 0.7 * this.#letter && width(last) < 0.5 * this.#letter;
-    return isSmall && last.bottom > around(others).bottom - height(last) ? others : undefined;
+    // An index in small print can fall into two strokes.
+    const isStroke = others.some(
+      (other) => sharedHeight(other, last) > 0.8 && height(other) < 1.3 * height(last) && gapX(other, last) < 0.25 * this.#letter,
+    );
+    return isSmall && !isStroke && last.bottom > around(others).bottom - height(last) ? others : undefined;
   }
 
-  #read(blobs: Blob[]): PrintedFormula | undefined {
+  #read(blobs: Blob[]): FormulaGuess | undefined {
     const guess = blobs.length > 0 ? this.#guess({ ...this.#picture, blobs }) : undefined;
     return guess && guess.margin >= lessTrust && !isPlain(guess.latex) ? guess : undefined;
   }

@@ -62,6 +62,10 @@ export function besideEachOther(lines: readonly WordLine[]): WordLine[][] {
   return groups;
 }
 
+/** A word that was cut at the end of its line becomes whole. */
+export const withNextLine = (before: string, text: string) =>
+  /\p{Ll}-$/u.test(before) && /^\p{Ll}/u.test(text) ? before.slice(0, -1) + text : `${before} ${text}`;
+
 /** The dialect keeps line ends. So only those are kept that were made on purpose: where the next word had still found room. */
 export function joinedLines(lines: readonly WordLine[], texts: readonly string[]): string {
   const right = Math.max(...lines.map((line) => around(line).right));
@@ -70,6 +74,6 @@ export function joinedLines(lines: readonly WordLine[], texts: readonly string[]
     const free = right - around(lines[i - 1]).right;
     const isItem = /^(\(?(\d{1,2}|[a-z])[.)]|[•–*-])$/.test(first.text) && lines[i].length > 1 && /[.:;?!]\$*$/.test(before);
     if (isItem || free > width(first) + 1.5 * height(first)) return `${before}\n${text}`;
-    return /\p{Ll}-$/u.test(before) && /^\p{Ll}/u.test(text) ? before.slice(0, -1) + text : `${before} ${text}`;
+    return withNextLine(before, text);
   });
 }

@@ -1,10 +1,10 @@
-import { centre } from '../../formulas/geometry';
+import { around, centre } from '../../formulas/geometry';
 import type { Blob } from '../formulas/signs/blobs';
 import { between, type Delimiters } from '../requests';
 import { escapeText } from './escape';
 import type { FormulasInText } from './formulas-in-text';
 import { joinPassages, type Passage } from './passage';
-import { isScrap, partsOf } from './sure-words';
+import { isDoubtful, isScrap, partsOf } from './sure-words';
 import type { Word, WordLine } from './words';
 
 const spaces = String.raw`(?:\\[,;: ]|\\quad|\s)*`;
@@ -45,6 +45,8 @@ export function readLine(line: WordLine, ink: readonly Blob[], formulas: Formula
     const inkBetween = ink.filter((blob) => centre(blob) > (before?.right ?? -Infinity) && centre(blob) < (next?.left ?? Infinity));
     const read = formulas.withinLine(inkBetween, words, next?.text);
     if (read) return { text: inline(read.formula.latex, delimiters) + read.mark, words: [], formulas: [read.formula], gaps: 0 };
+    const text = isDoubtful(words) ? formulas.plainIn(inkBetween) : undefined;
+    if (text) return plain([{ ...around(words), text, confidence: 100 }]);
     return words.some(({ isFraction }) => isFraction) || isScrap(words) ? gap : plain(words);
   });
   return joinPassages(passages, (texts) => texts.reduce(joined));

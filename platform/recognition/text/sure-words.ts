@@ -37,6 +37,9 @@ const isName = ({ text }: Word, before: Word | undefined) =>
 export const leastConfidence = 65;
 const meanConfidence = (line: WordLine) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
 
+/** A short word that may be another one: "Ha" for "5a". */
+export const isDoubtful = (words: readonly Word[]) => words.length === 1 && words[0].text.length < 5 && words[0].confidence < 85;
+
 /** "f(@) = —=e" helps nobody. */
 export const isScrap = (line: WordLine) =>
   meanConfidence(line) < (line.some(({ text }) => /[=<>@|\\^—]/.test(text)) ? 88 : leastConfidence);
