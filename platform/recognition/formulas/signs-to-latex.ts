@@ -20,7 +20,7 @@ const misreadings: [RegExp, string][] = [
   // Nothing begins with its scripts.
   [/\(_\{([^{}]*)\}\^\{([^{}]*)\}\)/g, '\\binom{$2}{$1}'],
   // A piece that broke off a small digit.
-  [/(\\frac\{|\}\{),(?=\d)/g, '$1'],
+  [/([{}^_]\{|\\frac\{),(?=\d)/g, '$1'],
   // A 1 of another font. Only paths are called l.
   [/(?<!d)(?:\\,)?\\math(?:bf|rm)\{l\}(?:\\,)?/g, '1'],
 ];
