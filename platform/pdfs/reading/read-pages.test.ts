@@ -330,3 +330,9 @@ We pay ~~five~~ six coins.`,
   expect(width(parts[0])).toBeGreaterThan(150);
   expect(height(parts[0])).toBeGreaterThan(125);
 });
+
+test('reads fonts that are pictures without names by the widths of their signs', async () => {
+  expect(textOf(await read('bitmap-fonts', { pages: [1] })).trim()).toBe(
+    'The final offset is **defined** in Škoda — it is small, $\\omega/2<\\sum_{i}x_{i}$.',
+  );
+});

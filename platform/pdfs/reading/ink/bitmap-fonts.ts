@@ -1,0 +1,96 @@
+import { characterOnCode, type FontKind, fontKind } from '../fonts';
+import type { LibraryFont } from './pen';
+import { texWidths } from './tex-widths';
+
+/** What the codes of a font mean whose file tells neither its name nor its signs. */
+export interface BitmapFont {
+  kind: FontKind;
+  characterOf: (code: number) => string | undefined;
+}
+
+const ascii = Array.from({ length: 95 }, (_, i) => String.fromCharCode(32 + i)).join('');
+/** Both orders in which TeX's fonts have their letters: the older one, and the one with accents. */
+const older = [...`ΓΔΘΛΞΠΣΥΦΨΩﬀﬁﬂﬃﬄıȷ\`´ˇ˘¯˚¸ßæœøÆŒØ${ascii}¨`];
+Object.assign(older, { 34: '”', 39: '’', 60: '¡', 62: '¿', 92: '“', 94: 'ˆ', 95: '˙', 96: '‘', 123: '–', 124: '—', 125: '˝', 126: '˜' });
+const newer = [
+  ...`\`´ˆ˜¨˝˚ˇ˘¯˙¸˛‚‹›“”„«»–—\u200b₀ıȷﬀﬁﬂﬃﬄ${ascii}-`,
+  ...'ĂĄĆČĎĚĘĞĹĽŁŃŇŊŐŔŘŚŠŞŤŢŰŮŸŹŽŻĲİđ§ăąćčďěęğĺľłńňŋőŕřśšşťţűůÿźžżĳ¡¿£',
+  ...'ÀÁÂÃÄÅÆÇÈÉÊËÌÍÎÏÐÑÒÓÔÕÖŒØÙÚÛÜÝÞẞàáâãäåæçèéêëìíîïðñòóôõöœøùúûüýþß',
+];
+Object.assign(newer, { 39: '’', 96: '‘' });
+
+interface Candidate {
+  kind: FontKind;
+  characters?: readonly string[];
+  widthOf: (code: number) => number | undefined;
+}
+
+const widthsIn = (row: string) => Array.from({ length: 128 }, (_, code) => Number.parseInt(row.slice(2 * code, 2 * code + 2), 36) / 800);
+
+const candidates = Object.entries(texWidths).flatMap(([name, row]): Candidate[] => {
+  const widths = widthsIn(row);
+  const kind = fontKind(name);
+  if (kind.alphabet !== 'text') return [{ kind, widthOf: (code) => widths[code] }];
+  const byLetter = new Map(older.map((character, code) => [character, widths[code]]));
+  // Letters are as wide as without their accents.
+  const widthOf = (code: number) => byLetter.get(newer[code]) ?? byLetter.get(newer[code]?.normalize('NFD')[0]);
+  return [
+    { kind, characters: newer, widthOf },
+    // Listings need " and < in both.
+    { kind, characters: kind.mono ? newer : older, widthOf: (code) => widths[code] },
+  ];
+});
+
+/** Small letters are wider for their size. */
+const growth: readonly [size: number, factor: number][] = [
+  [5, 1.36],
+  [6, 1.22],
+  [7, 1.14],
+  [8, 1.063],
+  [9, 1.028],
+  [10, 1],
+  [12, 0.979],
+  [17, 0.918],
+];
+const growthAt = (size: number) => growth.reduce((a, b) => (Math.abs(b[0] - size) < Math.abs(a[0] - size) ? b : a))[1];
+
+/** A font fits when its widths differ by less, in parts of its size. Those of another one differ by 0.03 and more. */
+const MOST_OFF = 0.015;
+/** What a code counts that the candidate doesn't have. */
+const NO_SIGN = 0.1;
+
+function differenceOf({ widthOf }: Candidate, widths: readonly (readonly [number, number])[], size: number): number {
+  const known = widths.flatMap(([code, width]) => (widthOf(code) ? [width / (widthOf(code) as number)] : []));
+  if (!known.length) return NO_SIGN;
+  const factor = known.sort((a, b) => a - b)[known.length >> 1];
+  const off = widths.reduce(
+    (sum, [code, width]) => sum + (widthOf(code) ? Math.abs(width / factor - (widthOf(code) as number)) : NO_SIGN),
+    0,
+  );
+  return off / widths.length + 0.1 * Math.abs(factor / growthAt(size) - 1);
+}
+
+const found = new WeakMap<LibraryFont, BitmapFont | undefined>();
+
+/**
+ * Older files have TeX's fonts as pictures without names. Each font has widths of its own, which tell it: without it, "defined" would be
+ * "dened", and formulas would be letters.
+ */
+export function bitmapFont(font: LibraryFont, size: number): BitmapFont | undefined {
+  // Signs with names of their own are known.
+  if (!font.isType3Font || font.differences?.some((name) => name && !/^([A-Za-z]?\d+|\.notdef)$/.test(name))) return undefined;
+  if (!found.has(font)) found.set(font, identify(font, size));
+  return found.get(font);
+}
+
+function identify({ widths = [], fontMatrix = [0.001] }: LibraryFont, size: number): BitmapFont | undefined {
+  const used = [...widths.entries()].flatMap(([code, width]) => (width ? [[code, width * fontMatrix[0]] as const] : []));
+  // Bullets and the like have fonts of their own, with nothing on the codes of letters.
+  if (!used.some(([code]) => code < 128)) return undefined;
+  const rated = candidates.map((candidate) => ({ candidate, off: differenceOf(candidate, used, size) }));
+  const { candidate, off } = rated.reduce((a, b) => (b.off < a.off ? b : a));
+  if (off > MOST_OFF) return undefined;
+  const { kind, characters } = candidate;
+  const characterOf = (code: number) => characters?.[code] ?? characterOnCode(kind.alphabet, code);
+  return { kind, characterOf };
+}

@@ -1,0 +1,48 @@
+/**
+ * The widths of TeX's usual fonts at ten points, by their codes from 0 to 127: two digits to the base of 36 each, in parts of an 800th of
+ * the size. Taken from the metrics of the package `amsfonts` (SIL Open Font License 1.1).
+ */
+export const texWidths: Readonly<Record<string, string>> = {
+  CMR10:
+    'dwijhafgetgog2hag2hag2czccccijij666sb4b4b4b4b4go9wb4g2hab4k2mjha6666b4ijb4ijha668n8nb4ha667f66b4b4b4b4b4b4b4b4b4b4b4666666haaiai' +
+    'hagofrg2gzf4eihggo81bfhadwkdgohaf4hagdccg2gogomugogodl66b466b46666b4cc9wcc9w6sb4cc666sbq66ijccb4ccbq8p8s8nccbqg2bqbq9wb4m8b4b4b4',
+  CMBX10:
+    'fdlbjwhwh1k0igjwigjwigexe7e7lblb747tcscscscscsjcbddaigjwcsn5q0jw747sdelbcslbjw749y9ycsjw748j74cscscscscscscscscscscs74747sjwc2c2' +
+    'jwjci6igjmgsg3k3k09pd8k1fdo9k0j7hhj7j6e7hsjojcqfjcjcfm74de74cs7474cfe7bde7bq7tcse7747tdi74lbe7cse7diaja39ye7diigdidibdcspkcscscs',
+  CMTI10:
+    'dyi6h1feesgjfwh1fwh1fwdncid2jljw6t7ebdbdbdbdbdiha8bxfwfwbdjmlwh15o6tbgi6h3i6h16t9393bdh16t7y6tbdbdbdbdbdbdbdbdbdbdbd6t6t6th1bdbd' +
+    'h1gjfnfwgsf3eih7gj8kboh3dyjxgjh1f3h1g8cifwgjgjm7gjgjdn6tbg6tbd6t6tbda8a8bda86ta8bd6t6ta85oi6cibdbda89d937ebxa8esabas93bdmqbdbdbd',
+  CMCSC10:
+    'f7k2isgsg6i3hhishhishhcaca7474bn6q9gcacacacacai3b0kcgcice4loo9is7474cak2cak2is749p9pcais748e74cacacacacacacacacacaca7474isisisbn' +
+    'isi3h5hhifghfuixi390cliqf7lzi3isghishsdlhhi3i3oki3i3ew74ca74ca7474dncwd5dwcebwe9dn6q9ge4bfgldne4cee4dea6d5dndnikdndnb6caokcacaca',
+  CMSS10:
+    'c1ijhadletfrg2hag2hag2czbxbxi3i35b5xb4b4b4b4b4et9waog2hab4j5lmha5b74b4ijb4ijgv668n8nb4ha667f66b4b4b4b4b4b4b4b4b4b4b4666674haaiai' +
+    'etetete7g2dacoetfr66aifgc1jgfrgde7gdedccf4faetl0etetdl6fb46fb46666aobh9wbh9w6sb4bh5b5xav5bhobhb4bhbh7l8j81bha9f7a9a99ob4m8b4b4b4',
+  CMSSBX10:
+    'cwkdj0eygbhohoj0hoj0hoe9d1d1jtjt5o6dc8c8c8c8c8gbavckhoj0c8l2nsj05o85cfkdc8mvig6s9i9ic8j06s856sc8c8c8c8c8c8c8c8c8c8c86s6s85j0bkbk' +
+    'gbgbgbfmhoe9dlgbho7cbkgzcwlqhohofmhofmdlgbgzgbn3gbgbey7mcf7mc86s6sbochavchbd7hc8ch5o6dbs5oj9chc8chch8a9d8zchb4gkb4b4alc8ogc8c8c8',
+  CMTT10:
+    'bobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobo' +
+    'bobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobobo',
+  CMMI10:
+    'doijgyfggiihhcczetdmh6e8clbi9w919qb1ag7vctczdeaz9qcobicp9qc0d9dxehduadd5ifbi82ejm8m8m8m86666b4b4b4b4b4b4b4b4b4b4b4b46666hab4hab4' +
+    'btgogvfwiegfeahhih9sccivf4lkhvgyeahkgvdnd0f6czl0ifcwf68n8n8nm8m899br9j9mbkadawamct7o95bk6njidcasb79xa1af81cqasfxcpawac768je5b466',
+  CMMIB10:
+    'emlbjahwiplujoexh1fvjjgxeod4bmarbbdcch96euexfqctbbf6dlf9ble0fufygvfybrfdlodl9fgmpkpkpkpk7474cscscscscscscscscscscscs7474jwcsjwcs' +
+    'dzjcj9i6kui0fbjplubde1llgspel4ilg2jbjefee5hsf2oal2f0h69y9y9ypkpkaje2blbfdkcbcmc4eu90ahdf7rmyfud0ddc2brbt98f5clihend4cc8r9rggcs74',
+  CMSY10:
+    'ha66hab4hab4hahahahahahaham8b4b4hahahahahahahahahahahaham8m8haham8m8b4b4m8m8m8ham8m8dldlm8m8m8ha64m8etetjrjr0000ccccetb4g2g2haha' +
+    'dlhrelbph5bqfzd8isc4f2gyfcqpi8hpfgi5iudgc4dxdmlyfvevg4etetetetetdldl9w9w9w9wb4b48n8n66b4b4dlb466ijgoij99etethaha9w9w9wdlhahahaha',
+  CMBSY10:
+    'jw74jwcsjwcsjwjwjwjwjwjwjwpkcscsjwjwjwjwjwjwjwjwjwjwjwjwpkpkjwjwpkpkcscspkpkpkjwpkpkfmfmpkpkpkjw7opkh1h1mqmq0000e7e7h1csigigjwjw' +
+    'fmkhgmdmjudii3f5lyeahcjdhjumkuk4i0kvm0fhebfwgepzi5gvi7h1h1h1h1h1fmfmbdbdbdbdcscs9y9y74cscsfmcs74lbk0lbcnh1h1jwjwbpbdbdfmjwjwjwjw',
+  CMEX10:
+    'a7a79999aiaiaiaiczczaiai7fcccucudadagdgdbqbqczczczczgogogogon8n8hlhlczcze7e7e7e7hwhwhwhwsesei1i1jgjgetetetetetetjrjrjrjrjrjrjret' +
+    'jgjgjgjgdldlijopaiccopxlopxlopxlngl0aiijijijijijw4seccopopopopopl0seccm8w4ccm8w4aiaibqbqbqbqetetm8m8m8m8ngngnghaeteta0a0a0a0haha',
+  MSAM10:
+    'hahahahaha66etethaham8m8hag2jrdlm8m8m8m8ijij99999999opopm8m8b4b4m8uvm8m8hahahahaopetethahahahahahahahahahahahaha64b4hahahahahaha' +
+    'hahahahahahal0b4g2hahab4b4g2g2g2hahahahahagom8m8ijdldldlg2g2g2hahahahahaetetgwgwhahahahahahatntnb4b4l1k2ethahahab4b4ijb4cchahaha',
+  MSBM10:
+    'hahahahahahahahahahahahahahahahahahahahahahahahahahahahahahajrjrhahahahahahahahahahahahab4664y8ndlg2dlg2hahahaham8m8m8m8m8m8haha' +
+    'ccg2etg2g2etdlhaha8nb4haetl0g2hadlhag2ccetg2g2m8g2g2etzzzzzzzz00cce700000000g2cchaet9wethahahaha4y8nhahahahahaham8m8haetccc0c09j',
+};
