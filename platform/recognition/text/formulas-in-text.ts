@@ -12,7 +12,17 @@ const lessTrust = -0.015;
 
 /** Text in the shape of a formula: upright letters, even with one that slipped down, numbers and punctuation. */
 const isPlain = (latex: string) =>
-  !latex.replace(/^_\{\w\}|_(?=\{\\mathrm)|\\(text|mathrm|mathbf)\{[^{}]*\}|\{\}|[\d.,:;!?()\s]|\\[,;: ]/g, '').replaceAll('{}', '');
+  !latex.replace(/^_\{\w\}|_(?=\{\\math(?:rm|bf))|\\(text|mathrm|mathbf)\{[^{}]*\}|\{\}|[\d.,:;!?()\s]|\\[,;: ]/g, '').replaceAll('{}', '');
+
+/** What stands in brackets, above or below another: "otherwise" in a definition by cases, or "distance" over "time". */
+const inner = /\\begin\{(\w+)\}.*?\\end\{\1\}|(?<!\\text)\{[^{}]*\}/gs;
+
+/** A formula can hold words, but words with blanks between them and the formula are a sentence. */
+function isSentence(latex: string): boolean {
+  let [outer, before] = [latex, ''];
+  while (outer !== before) [outer, before] = [outer.replace(/\\(math(?:rm|bf)|text)\{(\w*)\}/g, '\\text{$2}').replace(inner, ''), outer];
+  return /\\text\{[^}]* [^}]*\}/.test(outer);
+}
 
 /** The hook and its dot. `undefined` where it doesn't stand on the line: "a²" looks like "a?", too. */
 function withoutQuestionMark(ink: readonly Blob[]): Blob[] | undefined {
@@ -36,13 +46,15 @@ export class FormulasInText {
   }
 
   /** All of the picture, if it is one formula. Some small print is read better as grey as it is. */
-  whole(asGrey: CleanPicture | undefined): PrintedFormula | undefined {
-    return this.alone(this.#picture.blobs) ?? (asGrey && readFormulaIn(asGrey));
+  whole(asGrey: CleanPicture | undefined): (PrintedFormula & { isSentence: boolean }) | undefined {
+    const formula = this.#read(this.#picture.blobs) ?? (asGrey && readFormulaIn(asGrey));
+    return formula && { ...formula, isSentence: isSentence(formula.latex) };
   }
 
-  /** One that stands by itself, between the lines or as the whole picture. */
+  /** One that stands by itself, between the lines. */
   alone(ink: Blob[]): PrintedFormula | undefined {
-    return this.#read(ink);
+    const formula = this.#read(ink);
+    return formula && !isSentence(formula.latex) ? formula : undefined;
   }
 
   /** One within a line, and the comma or point behind it. It was taken for `words`; `next` is the word after them. */

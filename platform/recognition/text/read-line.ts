@@ -42,7 +42,9 @@ export function readLine(line: WordLine, ink: readonly Blob[], formulas: Formula
     if (!doubtful) return plain(words);
     const before = parts[i - 1]?.words.at(-1);
     const next = parts[i + 1]?.words[0];
-    const inkBetween = ink.filter((blob) => centre(blob) > (before?.right ?? -Infinity) && centre(blob) < (next?.left ?? Infinity));
+    // The boxes of words may overlap.
+    const from = before ? Math.min(before.right, words[0].left) : -Infinity;
+    const inkBetween = ink.filter((blob) => centre(blob) > from && centre(blob) < (next?.left ?? Infinity));
     const read = formulas.withinLine(inkBetween, words, next?.text);
     if (read) return { text: inline(read.formula.latex, delimiters) + read.mark, words: [], formulas: [read.formula], gaps: 0 };
     const text = isDoubtful(words) ? formulas.plainIn(inkBetween) : undefined;
@@ -50,4 +52,16 @@ export function readLine(line: WordLine, ink: readonly Blob[], formulas: Formula
     return words.some(({ isFraction }) => isFraction) || isScrap(words) ? gap : plain(words);
   });
   return joinPassages(passages, (texts) => texts.reduce(joined));
+}
+
+const wordsInFormula = /\\text\{([^{}]*)\}/;
+
+/** A short sentence that was read as one formula. `undefined` unless its words are whole. */
+export function sentenceOf(latex: string, delimiters: Delimiters): string | undefined {
+  const parts = latex.split(wordsInFormula).map((part, i) => ({ text: part.trim(), isFormula: i % 2 === 0 }));
+  const isClean = ({ text, isFormula }: (typeof parts)[number]) =>
+    isFormula ? text.split('{').length === text.split('}').length && !/\\math(rm|bf)|^[_^]/.test(text) : /^[\p{L}' -]{2,}$/u.test(text);
+  if (!parts.filter(({ text }) => text).every(isClean)) return undefined;
+  const written = parts.filter(({ text }) => text).map(({ text, isFormula }) => (isFormula ? inline(text, delimiters) : escapeText(text)));
+  return written.reduce(joined);
 }
