@@ -66,10 +66,16 @@ function weigh({ data }: Remembered): number {
 /** In characters: enough for a book of formulas with all their formats. */
 const formulas = new BoundedMemory<Remembered>(80_000_000, weigh);
 
-/** All that a formula's look depends on, apart from its source, its reader and what came before it. */
-export function describeSettings({ mathEngine, accessibility, forPptx, description, ...others }: ConversionOptions): string {
+/** All that a formula's look depends on, apart from its source, its reader, the width of the page and what came before it. */
+export function describeSettings({ mathEngine, accessibility, forPptx, description, metric, ...others }: ConversionOptions): string {
   const { mtextInheritFont, namesOutlines } = mathEngine ?? {};
-  return JSON.stringify({ ...others, inherits: !!mtextInheritFont, names: !!namesOutlines, assistive: !!accessibility });
+  return JSON.stringify({
+    ...others,
+    metric: { ...metric, cwidth: 0 },
+    inherits: !!mtextInheritFont,
+    names: !!namesOutlines,
+    assistive: !!accessibility,
+  });
 }
 
 /** Typesets a formula, and ends its definitions even when it fails for good. */
@@ -99,14 +105,16 @@ function remembering(source: string, reader: Reader, options: ConversionOptions,
   const key = `${reader} ${definitionsVersion()} ${options.description ?? describeSettings(options)}${source}`;
   // Only environments take numbers, and commands of the document's own that stand for one.
   const numberedKey = source.includes('\\begin') ? `${first} ${key}` : undefined;
-  const known = formulas.get(key) ?? (numberedKey && formulas.get(numberedKey));
+  const fitted = (name: string) => `${options.metric?.cwidth} wide: ${name}`;
+  const known =
+    formulas.get(key) ?? (numberedKey && (formulas.get(numberedKey) ?? formulas.get(fitted(numberedKey)))) ?? formulas.get(fitted(key));
   if (known) return repeat(known);
   const { data, defined } = settled(source, make);
   const numbers = tags.last - first;
   // A title's id is counted on, so it can't stand in a page twice.
   const hasOwnId = data.svg?.includes('mjx-svg-title');
   const keptAs = numbers ? numberedKey : key;
-  if (keptAs && !defined && !tags.referred && !hasOwnId) formulas.set(keptAs, { data, numbers });
+  if (keptAs && !defined && !tags.referred && !hasOwnId) formulas.set(data.isFitted ? fitted(keptAs) : keptAs, { data, numbers });
   return data;
 }
 

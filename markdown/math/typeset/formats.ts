@@ -76,6 +76,7 @@ export function writeFormats(source: string, reader: Reader, typeset: Typeset, o
   if (outMath.include_latex && reader !== 'mathml' && reader !== 'asciimath') data.latex = source;
   if (outMath.include_svg === false) return data;
   data.svg = drawingOf(typeset, options, assistive, speech);
+  if (typeset.isFitted) data.isFitted = true;
   if (reader === 'asciimath') return data;
   const dimensions = getMathDimensions(typeset.container);
   data.width = dimensions.containerWidth;

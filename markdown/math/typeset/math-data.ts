@@ -37,6 +37,8 @@ export interface MathData {
   speech?: string;
   /** "full" when the drawing fills its container. */
   width?: string;
+  /** Lines are set apart by the width of the page: for another one they are drawn anew. */
+  isFitted?: true;
   widthEx?: number;
   heightEx?: number;
   /** Above the baseline, and in all; in em. */
