@@ -7,10 +7,16 @@ function cut(text: string): string {
   return `${start.slice(0, blank > LONGEST / 2 ? blank : LONGEST).toWellFormed()}…`;
 }
 
+const tableSigns = /\\(?:begin\{tabular\}(?:\{(?:[^{}]|\{[^{}]*\})*\})?|end\{tabular\}|hline|cline\{[^{}]*\})|\\\\|&/g;
+const mergedCell = /\\multi(?:column|row)\{[^{}]*\}\{[^{}]*\}\{((?:[^{}]|\{[^{}]*\})*)\}/g;
+
 /** Of a table only what stands in its cells. */
 const withoutTableSigns = (text: string) =>
   text.trimStart().startsWith('\\begin{tabular}')
-    ? text.replace(/\\(?:begin\{tabular\}(?:\{(?:[^{}]|\{[^{}]*\})*\})?|end\{tabular\}|hline)|\\\\|&/g, ' ').replace(/[ \t]+/g, ' ')
+    ? text
+        .replace(mergedCell, '$1')
+        .replace(tableSigns, ' ')
+        .replace(/[ \t]+/g, ' ')
     : text;
 
 /** Formulas that stand by themselves, between the delimiters that people can choose. */
