@@ -49,21 +49,21 @@ test('typing changes its own block, and a new line moves the lines of those belo
   expect(await marks()).toEqual([0, 1, 2]);
 });
 
-test('what is written in the top line of a long note is seen', async ({ openNote }) => {
-  const { page } = await openNote(paragraphs(80));
+test('what is written at the upper edge of the editor is seen, though the preview holds what it shows', async ({ openNote }) => {
+  const { page } = await openNote(paragraphs(80).replaceAll('\n\n', '\n\n\n\n'));
   const pane = page.locator('#preview');
+  const scrolled = () => pane.evaluate(({ scrollTop }) => scrollTop);
   await editorOf(page).hover();
-  await page.mouse.wheel(0, 900);
-  await expect.poll(() => pane.evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(300);
-  const { x = 0, y = 0, width = 0 } = (await page.locator('.cm-scroller').boundingBox()) ?? {};
-  await page.mouse.click(x + width - 40, y + 15);
-  for (const word of ['first', 'second', 'third']) {
-    for (const key of ['End', 'Enter', 'Enter']) await page.keyboard.press(key);
-    await page.keyboard.type(word);
-    const written = previewOf(page).getByText(word, { exact: true });
-    const below = async () => ((await written.boundingBox())?.y ?? 0) - ((await pane.boundingBox())?.y ?? 0);
-    await expect.poll(below).toBeGreaterThan(-10);
-  }
+  await page.mouse.wheel(0, 3000);
+  await expect.poll(scrolled).toBeGreaterThan(1000);
+  await editorOf(page).getByText('Paragraph 35 ').click();
+  // To an empty line with others around it: a paragraph written there stands alone.
+  for (let line = 0; line < 4 * 9 + 2; line++) await page.keyboard.press('ArrowUp');
+  await atRest(scrolled);
+  await page.keyboard.type('Written above');
+  const written = previewOf(page).getByText('Written above');
+  const below = async () => ((await written.boundingBox())?.y ?? 0) - ((await pane.boundingBox())?.y ?? 0);
+  await expect.poll(below).toBeGreaterThanOrEqual(0);
 });
 
 test('numbers and references follow the equations', async ({ openNote }) => {
