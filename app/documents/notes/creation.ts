@@ -9,7 +9,7 @@ import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
 import { typedText } from '../open/drafts';
-import { type KeptText, takeKeptTexts } from '../open/kept-texts';
+import { dropCopy, type KeptText, takeKeptTexts } from '../open/kept-texts';
 import { DocumentSaveState } from '../open/save-state';
 import { failSave } from '../open/saving';
 import { askToStay } from './unsent-notes';
@@ -107,6 +107,15 @@ function writtenText(root: RootStore, { body }: Creation): string | undefined {
   return text === (body.content ?? '') ? undefined : text;
 }
 
+/** What was typed while the server was making its note: nobody else has it before that is done. */
+export function textsOfNewNotes(root: RootStore): KeptText[] {
+  const placing = [...root.notes.creations.values()].filter(({ isPlacing }) => isPlacing);
+  return placing.flatMap((creation) => {
+    const text = writtenText(root, creation);
+    return text === undefined ? [] : [{ id: creation.body.uuid, kind: 'note', version: 0, text, newNote: creation.body }];
+  });
+}
+
 /** The open note's text has to be saved, wherever this page holds it. */
 function markUnsaved(root: RootStore, id: string, text: string) {
   const { currentData } = root.uiStore;
@@ -152,6 +161,7 @@ async function updateLocallyCreatedNote(root: RootStore, creation: Creation, rec
   notes.setCreatingNote(false);
   takeCreatedRecord(root, record);
   const isUnsaved = written !== undefined && written !== stored;
+  if (!isUnsaved) dropCopy(root, uuid);
   if (uiStore.currentFile?.id !== uuid) {
     if (isUnsaved) notes.unsentNotes.add({ id: uuid, kind: 'note', version: record.version ?? 0, text: written }).send();
     return;

@@ -135,6 +135,9 @@ export class NotesStore {
     note.updateData(record);
     note.displayOrder = 0;
   }
+  textsOfNewNotes() {
+    return creation.textsOfNewNotes(this.rootStore);
+  }
   deleteNoteFromList(uuid: string) {
     changes.deleteNoteFromList(this.rootStore, uuid);
   }

@@ -1,7 +1,7 @@
 import { errorId, isGone, isWorthRepeating, statusOf } from '../../core/errors/failure';
 import { fingerprint } from '../../core/util/fingerprint';
 import type { RootStore } from '../../root/root-store';
-import { dropKeptText, type KeptText, keepText } from '../open/kept-texts';
+import { dropCopy, dropKeptText, type KeptText, keepText } from '../open/kept-texts';
 import { SAVE_RETRY_MS, sendContent } from '../open/saving';
 import { withSent } from '../open/server-text';
 
@@ -34,9 +34,12 @@ export class UnsentNotes {
     if (!this.waiting.size) globalThis.removeEventListener?.('beforeunload', askToStay);
     return text;
   }
+  get all(): readonly KeptText[] {
+    return [...this.waiting.values()];
+  }
   /** Keeps all of them for after a sign-in. False when the browser refuses. */
   keepAll(): boolean {
-    const texts = [...this.waiting.values()];
+    const texts = this.all;
     const kept = texts.filter((text) => keepText(this.rootStore, text));
     const isKept = kept.length === texts.length;
     // The page stays, and goes on by itself: a copy left behind would come back some day as if it had just been typed.
@@ -59,7 +62,9 @@ export class UnsentNotes {
         text.sent = withSent(text.sent ?? [], text.text);
         notes.takeSavedRecord(await sendContent(this.rootStore, text.id, text.text, text.version));
       }
-      if (this.waiting.get(text.id) === text) this.take(text.id);
+      if (this.waiting.get(text.id) !== text) return;
+      this.take(text.id);
+      dropCopy(this.rootStore, text.id);
     } catch (failure) {
       if (isWorthRepeating(failure)) this.sendLater();
       else if (statusOf(failure) === 401) {

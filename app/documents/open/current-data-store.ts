@@ -7,6 +7,7 @@ import type { RootStore } from '../../root/root-store';
 import type { ChannelMessage } from '../realtime/channel-message';
 import * as drafts from './drafts';
 import { EarlyRequest } from './early-request';
+import { HiddenPage } from './hidden-page';
 import * as leaving from './leaving';
 import * as loading from './loading';
 import * as messages from './note-messages';
@@ -54,8 +55,10 @@ export class CurrentDataStore {
   openingTurn?: symbol = undefined;
   readonly saves = new OneAtATime<boolean>();
   readonly earlyRequest = new EarlyRequest();
+  readonly hiddenPage: HiddenPage;
 
   constructor(readonly rootStore: RootStore) {
+    this.hiddenPage = new HiddenPage(rootStore);
     makeAutoObservable(
       this,
       {
@@ -68,6 +71,7 @@ export class CurrentDataStore {
         unaskedId: false,
         saves: false,
         earlyRequest: false,
+        hiddenPage: false,
         fileToSave: false,
         currentFile: observableRef,
         renamingFile: observableRef,

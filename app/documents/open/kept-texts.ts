@@ -2,6 +2,7 @@ import type { FileType } from '../../core/files/quenlo-file';
 import type { NewNote } from '../../core/http/notes-api';
 import { getLocalStorageObject, localStorageKeys, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
+import { withSent } from './server-text';
 
 /** Unsaved text that outlives this page: its session has ended, and the user has to sign in before anything is saved. */
 export interface KeptText {
@@ -29,6 +30,19 @@ export const keepText = (root: RootStore, kept: KeptText): boolean =>
   setLocalStorageItem(ownKey(root, kept.id), JSON.stringify({ ...kept, at: Date.now() }));
 /** This page goes on by itself. */
 export const dropKeptText = (root: RootStore, id: string): void => removeLocalStorageItem(ownKey(root, id));
+
+const copyEnd = ({ uiStore }: RootStore) => `-${uiStore.clientId}-copy`;
+const copyKey = (root: RootStore, id: string) => `${startOf(root)}${id}${copyEnd(root)}`;
+/** For the time in which the page is hidden. */
+export function keepCopy(root: RootStore, kept: KeptText): void {
+  // A save may be under way, and its answer may find no page.
+  const sent = withSent(kept.sent ?? [], kept.text);
+  setLocalStorageItem(copyKey(root, kept.id), JSON.stringify({ ...kept, sent, at: Date.now() }));
+}
+export const dropCopy = (root: RootStore, id: string): void => removeLocalStorageItem(copyKey(root, id));
+export function dropCopies(root: RootStore): void {
+  for (const key of localStorageKeys(startOf(root))) if (key.endsWith(copyEnd(root))) removeLocalStorageItem(key);
+}
 
 /** Takes the texts that `wanted` chooses among those of all pages, the newest first. */
 export function takeKeptTexts(root: RootStore, wanted: (kept: KeptText) => boolean): KeptText[] {

@@ -17,7 +17,7 @@ cleanPages();
  * One user's pages, one after the other: he loads them anew, or his session ends and he signs in again. Storage fills up, others
  * answer in the server's place, and a colleague writes, takes the right to a note, and gives it back.
  */
-async function live(seed: number) {
+async function live(seed: number, { onPhone = false } = {}) {
   vi.useFakeTimers();
   sessionStorage.clear();
   const browser = fakeBrowser();
@@ -85,7 +85,7 @@ async function live(seed: number) {
   const stored = () => [...notes.notes.values(), ...hidden.values()].map(({ content }) => content);
   const inBrowser = (kind: RegExp) => Object.entries({ ...localStorage }).flatMap(([key, text]) => (kind.test(key) ? [text] : []));
   const mayClose = () => {
-    if (browser.mayClose()) return true;
+    if (onPhone || browser.mayClose()) return true;
     const isLeft = line.isGood || chance(0.3);
     tell(`is asked before the page closes, and lets it: ${isLeft}`);
     const safe = new Set([...stored(), ...inBrowser(/^offeredText/)].flatMap(wordsOf));
@@ -97,6 +97,7 @@ async function live(seed: number) {
   const begin = async () => {
     const { root, currentData, editor } = page;
     addEventListener('beforeunload', root.uiStore.onBeforeUnload);
+    currentData.hiddenPage.follow();
     root.detector.onDetectorDidMount();
     answerQuestions(root, giveUp);
     page.stopListening = appHistory.listen(pagesOf(currentData, editor));
@@ -116,6 +117,7 @@ async function live(seed: number) {
     page.stopListening();
     // A page that is gone may still be about to ask for something.
     page.root.restClient.defaults.adapter = () => new Promise(() => {});
+    browser.putAway(true);
     browser.endPage();
     isCut = false;
     const arrivals = [...underWay].filter(() => chance(0.7));
@@ -186,7 +188,7 @@ async function live(seed: number) {
       if (isElsewhere) setCookie('quenlo_token', `Bearer ${session}`);
     },
     fillStorage() {
-      browser.isFull = !browser.isFull;
+      browser.isFull = !browser.isFull && !onPhone;
       tell(`the browser's storage is full: ${browser.isFull}`);
     },
     cut() {
@@ -197,8 +199,8 @@ async function live(seed: number) {
       }, random() * 10_000);
     },
     hide() {
-      vi.spyOn(document, 'hidden', 'get').mockReturnValueOnce(true);
-      page.currentData.saveWhenHidden();
+      browser.putAway(false);
+      setTimeout(browser.takeUp, 1000);
     },
     changeClock,
     colleagueWrites() {
@@ -256,5 +258,10 @@ const badDays = [26267910, 449705550, 481728848];
 test.each(daysToLive(6, badDays))('what is typed outlives its page (SEED=%i)', async (seed) => {
   const { faults, story, steps } = await live(seed);
   expect(steps).toBeGreaterThan(1);
+  expect(faults, story.join('\n')).toEqual([]);
+});
+
+test.each(daysToLive(6))('what is typed on a phone outlives its page, which goes without a question (SEED=%i)', async (seed) => {
+  const { faults, story } = await live(seed, { onPhone: true });
   expect(faults, story.join('\n')).toEqual([]);
 });

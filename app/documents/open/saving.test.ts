@@ -37,6 +37,42 @@ test('a page that is put away saves at once', async () => {
   expect(saves()).toHaveLength(1);
 });
 
+test.each`
+  leaves                          | opensWith
+  ${['pagehide']}                 | ${'A. One'}
+  ${['visibilitychange']}         | ${'A. One'}
+  ${['beforeunload', 'pagehide']} | ${'A.'}
+`('text that no save has taken is there again after $leaves, unless the user was asked', async ({ leaves, opensWith }) => {
+  const { root, editor, notes, currentData } = await openPage();
+  currentData.hiddenPage.follow();
+  addEventListener('beforeunload', root.uiStore.onBeforeUnload, { once: true });
+  notes.line = () => noReply();
+  editor.type(' One');
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  for (const name of leaves) document.dispatchEvent(new Event(name, { bubbles: true, cancelable: true }));
+  expect((await openPage()).editor.text).toBe(opensWith);
+});
+
+test('a page that is seen again, or has saved, leaves no copy of its text', async () => {
+  const { editor, notes, currentData } = await openPage();
+  currentData.hiddenPage.follow();
+  const hidden = vi.spyOn(document, 'hidden', 'get');
+  const copies = () => Object.keys(localStorage).filter((key) => key.startsWith('keptText')).length;
+  const look = (isHidden: boolean) => {
+    hidden.mockReturnValue(isHidden);
+    document.dispatchEvent(new Event('visibilitychange'));
+    return copies();
+  };
+  notes.line = () => noReply();
+  editor.type(' One');
+  expect([look(true), look(false)]).toEqual([1, 0]);
+  await pass(10);
+  notes.line = (_request, answer) => answer();
+  expect(look(true)).toBe(1);
+  await pass(10);
+  expect([copies(), notes.notes.get('a')?.content]).toEqual([0, 'A. One']);
+});
+
 test('saves never overlap, and what is typed meanwhile goes with the next one', async () => {
   const { editor, saves, notes, currentData, confirm } = await openPage();
   let under = 0;

@@ -5,6 +5,7 @@ import type { NoteRecord } from '../../core/files/records';
 import { replaceNulChars } from '../../core/util/text';
 import type { RootStore } from '../../root/root-store';
 import { removeDraft, typedText } from './drafts';
+import { dropCopy } from './kept-texts';
 import { DocumentSaveState } from './save-state';
 import type { ServerText } from './server-text';
 
@@ -114,7 +115,10 @@ function endSave(root: RootStore, base: ServerText, state: DocumentSaveState, fa
   currentData.isSavingNote = false;
   currentData.isNoteUnsynced = false;
   currentData.isSaveFailed = false;
-  if (isClean) removeDraft(root, base.file.id);
+  if (!isClean) return;
+  removeDraft(root, base.file.id);
+  // What is typed while the server makes the note counts as saved, and isn't there yet.
+  if (!base.file.noteIsUncreated) dropCopy(root, base.file.id);
 }
 
 /** The open note's text didn't reach the server. It is sent again by itself, unless the server has refused it. */

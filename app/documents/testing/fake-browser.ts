@@ -2,7 +2,7 @@ import { vi } from 'vitest';
 
 /** The browser around a page: it can be sent elsewhere, closed, and out of space. */
 export function fakeBrowser() {
-  const browser = { isFull: false, goesTo: undefined as string | undefined, mayClose, endPage };
+  const browser = { isFull: false, goesTo: undefined as string | undefined, mayClose, putAway, takeUp, endPage };
   const setItem = Storage.prototype.setItem;
   vi.spyOn(Storage.prototype, 'setItem').mockImplementation(function (this: Storage, key, value) {
     if (browser.isFull && this === localStorage) throw new Error('QuotaExceededError');
@@ -16,19 +16,39 @@ export function fakeBrowser() {
   const get = (_target: Location, name: keyof Location) => (name === 'assign' ? assign : real[name]);
   vi.stubGlobal('location', new Proxy({} as Location, { get }));
 
-  const listeners: Parameters<typeof addEventListener>[] = [];
+  const listeners: (() => void)[] = [];
   const listen = globalThis.addEventListener;
   vi.stubGlobal('addEventListener', (...one: Parameters<typeof addEventListener>) => {
-    listeners.push(one);
+    listeners.push(() => removeEventListener(...one));
     listen(...one);
   });
+  const listenToDocument = document.addEventListener.bind(document);
+  vi.spyOn(document, 'addEventListener').mockImplementation((...one: Parameters<typeof addEventListener>) => {
+    listeners.push(() => document.removeEventListener(...one));
+    listenToDocument(...one);
+  });
+  let isHidden = false;
+  vi.spyOn(document, 'hidden', 'get').mockImplementation(() => isHidden);
+  const setHidden = (hidden: boolean) => {
+    isHidden = hidden;
+    document.dispatchEvent(new Event('visibilitychange'));
+  };
+  /** Another window or application is in front, or the page is left for good. */
+  function putAway(isLeft: boolean) {
+    if (isLeft) dispatchEvent(new Event('pagehide'));
+    setHidden(true);
+  }
+  function takeUp() {
+    setHidden(false);
+  }
   /** False when somebody wants the user to be asked first. */
   function mayClose(): boolean {
     return dispatchEvent(new Event('beforeunload', { cancelable: true }));
   }
   /** Nothing that the page has begun goes on. */
   function endPage() {
-    for (const one of listeners.splice(0)) removeEventListener(...one);
+    for (const forget of listeners.splice(0)) forget();
+    isHidden = false;
     vi.clearAllTimers();
     browser.goesTo = undefined;
   }

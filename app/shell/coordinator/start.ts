@@ -15,7 +15,7 @@ export function onAppDidMount({ articles, uiStore, mobileNativeApi }: RootStore)
   const listMode = getLocalStorageItem(STORAGE_KEYS.lastKivoListModeState);
   if (listMode) kivoView.setKivoListPreviewMode(listMode === 'true');
   addEventListener('resize', uiStore.onResize);
-  document.addEventListener('visibilitychange', uiStore.currentData.saveWhenHidden);
+  uiStore.currentData.hiddenPage.follow();
   document.addEventListener('visibilitychange', articles.catchUpWithArticle);
   if (IS_IOS) followKeyboard(uiStore.rootStore);
   if (IS_MOBILE && !mobileNativeApi.isInitialized) document.documentElement.style.setProperty('height', '100dvh', 'important');

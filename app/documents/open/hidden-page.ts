@@ -1,0 +1,46 @@
+import type { RootStore } from '../../root/root-store';
+import { dropCopies, keepCopy } from './kept-texts';
+import { unsavedText } from './leaving';
+
+/**
+ * While nobody sees the page, the browser has a copy of what only the page holds. Phones end hidden pages without a word,
+ * and some browsers leave a page without the question that others ask first.
+ */
+export class HiddenPage {
+  private question?: Event;
+  private isLeft = false;
+
+  constructor(readonly rootStore: RootStore) {}
+
+  follow(): void {
+    addEventListener('beforeunload', (event) => {
+      this.question = event;
+    });
+    addEventListener('pagehide', () => {
+      this.isLeft = true;
+      // Who was asked, and left, has given his text up.
+      if (this.question?.defaultPrevented) dropCopies(this.rootStore);
+      else this.keepCopies();
+    });
+    document.addEventListener('visibilitychange', () => {
+      if (document.hidden) this.hide();
+      else this.show();
+    });
+  }
+
+  private hide() {
+    this.rootStore.uiStore.currentData.saveWhenHidden();
+    // A page that is left is hidden after that.
+    if (!this.isLeft) this.keepCopies();
+  }
+  /** The page goes on by itself: a copy left behind would come back some day as if it had just been typed. */
+  private show() {
+    this.isLeft = false;
+    dropCopies(this.rootStore);
+  }
+  private keepCopies() {
+    const { notes } = this.rootStore;
+    const open = unsavedText(this.rootStore);
+    for (const text of [...notes.textsOfNewNotes(), ...notes.unsentNotes.all, ...(open ? [open] : [])]) keepCopy(this.rootStore, text);
+  }
+}
