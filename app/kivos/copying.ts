@@ -2,14 +2,14 @@ import { IS_MAC } from '../core/device';
 import type { KivoRecord } from '../core/files/records';
 import { DELIMITER_PAIRS } from '../core/settings/delimiters';
 import { ConversionSourceType, ExportFormat } from '../core/settings/export-formats';
-import { copyTextToClipboard, isClipboardImageSupported } from '../core/util/clipboard';
+import { copyTextToClipboard, isClipboardImageSupported, tryToCopyText } from '../core/util/clipboard';
 import { fetchAsBlob } from '../core/util/downloads';
 import type { RootStore } from '../root/root-store';
 import { contentTypeOf, kivoQmd } from './renders';
 import type { KivoExportFormat } from './result-formats';
 
 export type KivoCopyMode = keyof typeof copyModes;
-export type ImageCopied = (status: 'completed' | 'error') => void;
+export type CopyEnded = (status: 'completed' | 'error') => void;
 
 const originalUrl = ({ images }: KivoRecord) => images?.original?.fullsize.url;
 const block =
@@ -43,13 +43,14 @@ export function copyValue(root: RootStore, kivo: KivoRecord, mode: KivoCopyMode,
   return copyModes[mode](kivo, root, format) || undefined;
 }
 
-/** Without a mode, in the one that was used last. */
+/** Without a mode, in the one that was used last. A copy that nobody `asked` for may fail, and the user isn't held up by it. */
 export async function copyKivoToClipboard(
   root: RootStore,
   kivo: KivoRecord,
   mode?: KivoCopyMode,
   format?: KivoExportFormat | null,
-  onImage?: ImageCopied,
+  onEnd?: CopyEnded,
+  asked = !!mode,
 ): Promise<void> {
   const { kivos } = root;
   if (mode) kivos.lastCopyKivoMode = mode;
@@ -64,15 +65,13 @@ export async function copyKivoToClipboard(
   const value = copyValue(root, kivo, usedMode, kivos.lastCopyKivoExportFormatType);
   if (!value) return;
   if (mode) kivos.copied = { id: kivo.id, value };
-  if (isImageMode(mode)) await copyImageToClipboard(root, value, onImage);
-  else
-    await copyTextToClipboard(value, {
-      message: `Press ${IS_MAC ? '⌘C' : 'Ctrl+C'} to copy new kivo`,
-      ...(isFormat && { format: 'text/plain' }),
-    });
+  if (isImageMode(mode)) return copyImageToClipboard(root, value, onEnd);
+  const message = `Press ${IS_MAC ? '⌘C' : 'Ctrl+C'} to copy new kivo`;
+  const isCopied = await (asked ? copyTextToClipboard(value, { message }) : tryToCopyText(value));
+  onEnd?.(isCopied ? 'completed' : 'error');
 }
 
-export async function copyImageToClipboard({ kivos, mobileNativeApi }: RootStore, url: string, onDone?: ImageCopied): Promise<void> {
+export async function copyImageToClipboard({ kivos, mobileNativeApi }: RootStore, url: string, onDone?: CopyEnded): Promise<void> {
   try {
     if (!isClipboardImageSupported()) throw new Error('This browser copies text only.');
     if (mobileNativeApi.isInitialized) await mobileNativeApi.copyImageToClipboard(url);

@@ -336,9 +336,10 @@ export class KivosModel {
     kivo: KivoRecord,
     mode?: copying.KivoCopyMode,
     format?: KivoExportFormat | null,
-    onImage?: copying.ImageCopied,
+    onEnd?: copying.CopyEnded,
+    asked?: boolean,
   ): Promise<void> {
-    return copying.copyKivoToClipboard(this.rootStore, kivo, mode, format, onImage);
+    return copying.copyKivoToClipboard(this.rootStore, kivo, mode, format, onEnd, asked);
   }
   isCopied({ id }: KivoRecord, value?: string): boolean {
     return this.copied?.id === id && this.copied.value === value;

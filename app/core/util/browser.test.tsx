@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, expect, test, vi } from 'vitest';
-import { copyTextToClipboard } from './clipboard';
+import { copyComingText, copyTextToClipboard, tryToCopyText } from './clipboard';
 import { fetchAsBlob } from './downloads';
 import { openLinkInNewTab } from './open-link';
 import { focusFirstFocusable } from './page';
@@ -28,6 +28,44 @@ test.each`
   };
   expect(await copyTextToClipboard('$x^2$')).toBe(true);
   expect([copied, document.activeElement?.textContent]).toEqual(['$x^2$', 'Copy']);
+});
+
+test('where the browser refuses every copy, only who asked for one is held up', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  vi.stubGlobal('navigator', {});
+  document.execCommand = () => false;
+  const prompt = vi.spyOn(window, 'prompt').mockReturnValue(null);
+  expect([await tryToCopyText('$x^2$'), prompt.mock.calls]).toEqual([false, []]);
+  expect([await copyTextToClipboard('$x^2$', { message: 'Press the keys' }), prompt.mock.calls]).toEqual([
+    true,
+    [['Press the keys', '$x^2$']],
+  ]);
+});
+
+test('the clipboard is asked for before the text is there', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  let copied: string | undefined;
+  vi.stubGlobal(
+    'ClipboardItem',
+    class {
+      constructor(readonly parts: Record<string, Promise<Blob>>) {}
+    },
+  );
+  const write = vi.fn(async ([{ parts }]: { parts: Record<string, Promise<Blob>> }[]) => {
+    copied = await (await parts['text/plain']).text();
+  });
+  vi.stubGlobal('navigator', { clipboard: { write } });
+  let arrive = (_text: string) => {};
+  const copying = copyComingText(
+    new Promise((done) => {
+      arrive = done;
+    }),
+  );
+  expect(write).toHaveBeenCalledOnce();
+  arrive('https://a.example/');
+  await copying;
+  expect(copied).toBe('https://a.example/');
+  await expect(copyComingText(Promise.reject(new Error('refused')))).rejects.toThrow('refused');
 });
 
 test('a link opens in a tab that cannot reach back, and a blocked one is shown', () => {

@@ -6,7 +6,7 @@ export interface FallbackCopyOptions {
 }
 
 /** Copies by selecting the text in the page: older browsers and pages without HTTPS have no clipboard interface. */
-function copyBySelection(text: string, { message, format = 'text/plain' }: FallbackCopyOptions): void {
+function copyBySelection(text: string, format = 'text/plain'): boolean {
   const area = document.createElement('textarea');
   area.value = text;
   area.setAttribute('readonly', '');
@@ -26,11 +26,11 @@ function copyBySelection(text: string, { message, format = 'text/plain' }: Fallb
   const copied = document.execCommand('copy');
   area.remove();
   if (focused instanceof HTMLElement) focused.focus();
-  if (!copied) window.prompt(message ?? '', text);
+  return copied;
 }
 
-/** Always resolves to true: the last resort shows the text for the user to copy. */
-export async function copyTextToClipboard(text: string, options: FallbackCopyOptions = {}): Promise<true> {
+/** For copies that nobody has asked for. False when the browser refuses, as some do unless a click or key has come just before. */
+export async function tryToCopyText(text: string, format?: string): Promise<boolean> {
   try {
     if (navigator.clipboard) {
       await navigator.clipboard.writeText(text);
@@ -40,11 +40,34 @@ export async function copyTextToClipboard(text: string, options: FallbackCopyOpt
     console.warn('Unable to copy to clipboard using clipboard API', error);
   }
   try {
-    copyBySelection(text, options);
+    return copyBySelection(text, format);
   } catch (error) {
     console.warn('Unable to copy to clipboard', error);
+    return false;
   }
+}
+
+/** Always resolves to true: the last resort shows the text for the user to copy. */
+export async function copyTextToClipboard(text: string, { message = '', format }: FallbackCopyOptions = {}): Promise<true> {
+  if (!(await tryToCopyText(text, format))) window.prompt(message, text);
   return true;
+}
+
+/**
+ * Copies a text that is still to come, and rejects when it doesn't. The clipboard is asked at once: after a request some
+ * browsers no longer count the click.
+ */
+export async function copyComingText(text: Promise<string>): Promise<void> {
+  try {
+    if (isClipboardImageSupported()) {
+      const type = 'text/plain';
+      await navigator.clipboard.write([new ClipboardItem({ [type]: text.then((known) => new Blob([known], { type })) })]);
+      return;
+    }
+  } catch (error) {
+    console.warn('Unable to copy to clipboard using clipboard API', error);
+  }
+  await copyTextToClipboard(await text);
 }
 
 /** Copying images needs items of other types than text. */

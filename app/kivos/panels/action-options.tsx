@@ -7,8 +7,8 @@ export interface ActionOption {
   title: string;
   subTitle?: string;
   titleIcon?: LucideIcon;
-  /** A slow one says when it has ended, and how. */
-  onClick?: (ended: (status: 'completed' | 'error') => void) => void;
+  /** One that is slow, or that the user hasn't `asked` for, says when it has ended, and how. */
+  onClick?: (ended: (status: 'completed' | 'error') => void, asked: boolean) => void;
   actionIcon?: ReactNode;
   /** Shown for a moment after the action. */
   doneIcon?: ReactNode;
@@ -51,26 +51,27 @@ export function ActionOptions({ id, title, options, hasKeys = false, autorunValu
     return () => clearTimeout(timer);
   }, [done]);
 
-  const run = (index: number) => {
+  const run = (index: number, asked = true) => {
     const option = options[index];
+    const tellsEnd = option.isSlow || !asked;
     const name = `${id}-${index}`;
     latest.current = name;
     setActive(index);
     setRunning(option.isSlow ? index : NONE);
-    setDone(option.isSlow ? NONE : index);
+    setDone(tellsEnd ? NONE : index);
     option.onClick?.((status) => {
       // Whoever has gone on to another row or kivo meanwhile sees nothing of it.
-      if (latest.current !== name || !option.isSlow) return;
+      if (latest.current !== name || !tellsEnd) return;
       setRunning(NONE);
       if (status === 'completed') setDone(index);
-    });
+    }, asked);
   };
 
   // biome-ignore lint/correctness/useExhaustiveDependencies: only another content or another value is a reason to copy.
   useEffect(() => {
     if (autorunValue === undefined) return;
     options.forEach((option, index) => {
-      if (option.autorun && !option.hidden) run(index);
+      if (option.autorun && !option.hidden) run(index, false);
     });
     if (mayTakeFocus && !isFocusInUse()) list.current?.focus({ preventScroll: true });
   }, [id, autorunValue]);

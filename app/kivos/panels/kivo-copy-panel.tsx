@@ -32,7 +32,7 @@ export function copyOptions(root: RootStore, kivo: KivoRecord, imageHeading: str
       ...texts,
       hidden: !value,
       autorun,
-      onClick: (ended) => void kivos.copyKivoToClipboard(kivo, mode, format, ended),
+      onClick: (ended, asked) => void kivos.copyKivoToClipboard(kivo, mode, format, ended, asked),
       actionIcon: <Copy size={20} />,
       doneIcon: <Check size={20} className={styles.done} />,
     };

@@ -50,8 +50,7 @@ const PendingInvitation = observer(({ email }: { email: string }) => {
   const copyLink = async () => {
     setIsAsking(true);
     try {
-      const { data } = await apiNote.postEditorsInviteLink(collaborators.noteUuid, { email });
-      await copy(data.link);
+      await copy(apiNote.postEditorsInviteLink(collaborators.noteUuid, { email }).then(({ data }) => data.link));
     } catch (error) {
       reportFailure(root, error);
     }
