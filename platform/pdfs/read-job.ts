@@ -17,7 +17,7 @@ export const READ_PDF = 'read-pdf';
 
 const ANNOUNCED_MS = 1000;
 /** A book takes an hour where others read, too. To begin again in its midst takes some seconds. */
-const LONGEST_TURN = 60_000;
+const LONGEST_TURN = 30_000;
 
 /** Reads the text of uploaded PDFs. Each page is kept at once: whatever ends the work, it goes on behind the last one. */
 export function readPdfs(http: FastifyInstance, { store, change, jobs }: Context) {
