@@ -38,6 +38,8 @@ export interface PageInk {
   labels: Glyph[];
   /** Whether there is anything but signs. */
   drawn: boolean;
+  /** Its words were read from a picture. */
+  scanned?: boolean;
 }
 
 /** A part of the page that is read with the head on one side: its ink as it is then seen. */

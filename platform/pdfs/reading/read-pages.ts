@@ -33,7 +33,7 @@ export interface Reading {
   before?: { pages: number; footnotes: string[] };
   /** Hears of each page before any work on it, so that it is known which one takes too long; and may keep it from being read. */
   looksAt?: (page: number) => boolean;
-  /** Reads the words of a page that is nothing but a picture. */
+  /** Reads the words of a page that is nothing but a picture, and leaves all others as they are. */
   scan?: (page: PDFPageProxy, ink: PageInk) => Promise<PageInk>;
 }
 
@@ -58,19 +58,20 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     noteLabel: (page, mark) => notes.labelOf(page, mark),
   };
 
-  const printed = new Map<number, { ink: Pick<PageInk, 'width' | 'height'>; lines: PageLine[] }>();
+  const printed = new Map<number, { ink: Pick<PageInk, 'width' | 'height' | 'scanned'>; lines: PageLine[] }>();
   const load = async (i: number) => {
     const number = pages[i];
     if (number === undefined || printed.has(i)) return;
     const printedInk = await inkOf(pdf, number, reading);
-    const { width, height, ...ink } = withUnknownFormulas(printedInk, survey.body, (part) =>
+    const { width, height, ...ink } = withUnknownFormulas(printedInk, printedInk.scanned ? 0 : survey.body, (part) =>
       reading.picture({ page: number, width: printedInk.width, height: printedInk.height, lines: [] }, part),
     );
-    printed.set(i, { ink: { width, height }, lines: linesOfPage({ width, height, ...ink }, number, formulas) });
+    printed.set(i, { ink: { width, height, scanned: ink.scanned }, lines: linesOfPage({ width, height, ...ink }, number, formulas) });
     printed.delete(i - 2 * NEIGHBOURS - 1);
   };
 
   let blocks: TextBlock[] = [];
+  let bodyOfScans = 0;
   // The last page that was read before tells whether its paragraph goes on.
   for (let i = Math.max(0, before.pages - 1); i < pages.length; i++) {
     const page = pages[i];
@@ -80,10 +81,11 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     const { ink, lines } = printed.get(i) as NonNullable<ReturnType<typeof printed.get>>;
     const neighbours = [-2, -1, 1, 2].map((step) => printed.get(i + step)?.lines ?? []);
     const text = withoutRunningHeads(lines, neighbours, writing.body);
-    // A document of scans has no letters to survey before.
-    writing.body ||= bodySize(text);
+    // There were no letters of scans to survey, but perhaps the stamps on them.
+    if (ink.scanned) bodyOfScans ||= bodySize(text);
+    writing.body = (ink.scanned ? bodyOfScans : survey.body) || bodySize(text);
     const [open] = blocks;
-    const found = blocksOf(text, { body: writing.body, leading: survey.leading, pageHeight: ink.height }, open);
+    const found = blocksOf(text, { body: writing.body, leading: ink.scanned ? 0 : survey.leading, pageHeight: ink.height }, open);
     for (const block of found) if (block.note) notes.add(page, block.note);
     blocks.push(...found);
     unfinished.push({ page, ...ink, lines: [] });
@@ -129,7 +131,7 @@ async function inkOf(pdf: PDFDocumentProxy, number: number, { scan, looksAt }: R
   if (looksAt?.(number) === false) return empty;
   try {
     const ink = withInitials(withStrikes(withDrawings(withoutBackgrounds(await readPageInk(page)))));
-    return scan && !ink.glyphs.length && !ink.turned.length && ink.drawn ? await scan(page, ink) : ink;
+    return scan ? await scan(page, ink) : ink;
   } catch {
     return empty;
   } finally {

@@ -10,6 +10,7 @@ import { readPages } from './read-pages';
 import { readScan } from './scans';
 
 const DOTS_PER_INCH = 150;
+const STAMP = 'Downloaded from a library by one of its readers';
 
 /** The second page of the paper, printed and laid on a scanner. */
 async function scan(): Promise<Buffer> {
@@ -19,10 +20,10 @@ async function scan(): Promise<Buffer> {
   const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height));
   await page.render({ canvas: canvas as never, viewport, background: 'white' }).promise;
   await paper.destroy();
-  return scannedPdf(await canvas.encode('jpeg', 85), canvas, DOTS_PER_INCH);
+  return scannedPdf(await canvas.encode('jpeg', 85), canvas, DOTS_PER_INCH, STAMP);
 }
 
-test('a page without letters is read from its picture, column by column', async () => {
+test('a page that is a picture under a stamp is read column by column, with its formulas as pictures', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'kivo-'));
   const file = join(folder, 'scan.pdf');
   writeFileSync(file, await scan());
@@ -37,5 +38,8 @@ test('a page without letters is read from its picture, column by column', async 
   expect(text).toContain(
     '\n\nA better model lets neighbouring beads rub against each other. The force is then proportional to the difference of their velocities,',
   );
+  expect(text).toContain('the modes fade at rates that grow with the square of their frequencies.');
+  expect(text).toContain('the series of the sine,\n\n![]()\n\nin which the first neglected term');
+  expect(text).toContain(STAMP);
   expect(text.indexOf('Real strings lose')).toBeLessThan(text.indexOf('Beads on a string show'));
 });

@@ -2,17 +2,21 @@ import { around, type Box, gapX, gapY, height, isWithin, width } from '../../for
 import { fontKind } from './fonts';
 import type { Glyph, PageInk } from './glyphs';
 import { CAPITALS_HIGH } from './proportions';
+import { usualSize } from './survey';
 
 /** A page with more shapes shows a map or a diagram. */
 const MOST_SHAPES = 1500;
 /** A lone shape beside the text is an icon. */
 const FEWEST_ALONE = 3;
 
-/** Shapes that stand as close as the signs of a formula do. */
-function groupsOf(shapes: readonly Box[], em: number): Box[][] {
+/** Those of a scan are whole words, and touch the ones of the next line. */
+const SAME_LINE = -0.3;
+
+/** Shapes that stand as close as the signs of a formula do; `below` is how far one may stand under another. */
+function groupsOf(shapes: readonly Box[], em: number, below: number): Box[][] {
   let groups: { box: Box; shapes: Box[] }[] = [];
   for (const shape of shapes) {
-    const near = groups.filter(({ box }) => gapX(box, shape) < 0.6 * em && gapY(box, shape) < 0.2 * em);
+    const near = groups.filter(({ box }) => gapX(box, shape) < 0.6 * em && gapY(box, shape) < below * em);
     const joined = [shape, ...near.flatMap((group) => group.shapes)];
     groups = [...groups.filter((group) => !near.includes(group)), { box: around(joined), shapes: joined }];
   }
@@ -30,14 +34,15 @@ function neighbourOf(group: Box, glyphs: readonly Glyph[], reach: number): Glyph
  * Formulas can be drawn with the outlines of any font. Those that nobody knows stay pictures, in their line or on one of their own:
  * without them a sentence would say something else.
  */
-export function withUnknownFormulas(ink: PageInk, em: number, addressOf: (part: Box) => string): PageInk {
+export function withUnknownFormulas(ink: PageInk, body: number, addressOf: (part: Box) => string): PageInk {
   const { shapes, strokes, glyphs, pictures, dots } = ink;
+  const em = body || usualSize(glyphs.map((glyph) => ({ value: glyph.size, weight: width(glyph) })));
   if (!shapes.length || shapes.length > MOST_SHAPES || !em) return ink;
   const bars = ink.rules.filter((rule) => !rule.upright && width(rule) < 8 * em);
   const alone: Box[] = [];
   const inLines: Glyph[] = [];
   const free = shapes.filter((shape) => height(shape) < 5 * em && !pictures.some((picture) => isWithin(shape, picture)));
-  for (const group of groupsOf([...free, ...bars], em)) {
+  for (const group of groupsOf([...free, ...bars], em, ink.scanned ? SAME_LINE : 0.2)) {
     const letters = group.filter((shape) => free.includes(shape));
     if (!letters.length) continue;
     const box = around(group);

@@ -39,17 +39,18 @@ export function simplePdf(pages: readonly (readonly string[])[], { locked = fals
   return fileOf(objects, locked ? lock : '');
 }
 
-/** A page that is nothing but a picture. */
-export function scannedPdf(jpeg: Buffer, pixels: { width: number; height: number }, dotsPerInch: number): Pdf {
+/** A page that is nothing but a picture, perhaps with a line that a library has printed on it. */
+export function scannedPdf(jpeg: Buffer, pixels: { width: number; height: number }, dotsPerInch: number, stamp = ''): Pdf {
   const [width, height] = [pixels.width, pixels.height].map((length) => (length * 72) / dotsPerInch);
   return fileOf([
     '<</Type/Catalog/Pages 2 0 R>>',
     '<</Type/Pages/Kids[3 0 R]/Count 1>>',
-    `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${width} ${height}]/Resources<</XObject<</I 4 0 R>>>>/Contents 5 0 R>>`,
+    `<</Type/Page/Parent 2 0 R/MediaBox[0 0 ${width} ${height}]/Resources<</XObject<</I 4 0 R>>/Font<</F 6 0 R>>>>/Contents 5 0 R>>`,
     stream(
       jpeg,
       `/Type/XObject/Subtype/Image/Width ${pixels.width}/Height ${pixels.height}/ColorSpace/DeviceRGB/BitsPerComponent 8/Filter/DCTDecode`,
     ),
-    stream(`${width} 0 0 ${height} 0 0 cm /I Do`),
+    stream(`q ${width} 0 0 ${height} 0 0 cm /I Do Q BT /F 7 Tf 60 12 Td (${stamp}) Tj ET`),
+    '<</Type/Font/Subtype/Type1/BaseFont/Helvetica>>',
   ]);
 }
