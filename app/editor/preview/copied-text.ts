@@ -1,7 +1,6 @@
 // What is selected in the preview and copied. The browser leaves formulas out of the plain text, since they are drawings.
 
 const drawing = '.math-inline, .math-block, .smiles, .smiles-inline';
-const outsideDrawings = `:not(:is(${drawing}) *)`;
 /** Environments that stand in a text without dollars. */
 const displays = /^\\begin\{(equation|align|alignat|flalign|gather|multline|eqnarray)\*?\}/;
 
@@ -18,42 +17,109 @@ function sourceOf(element: Element): string {
 const inherited = ['font-family', 'font-style', 'font-weight', 'text-align', 'white-space'];
 const others = ['border-top', 'border-right', 'border-bottom', 'border-left', 'border-collapse', 'padding'];
 
-/** Writes onto a copy what the style sheets say: documents and mails don't have them. */
-function keepLook(element: Element, copy: Element): void {
-  const look = getComputedStyle(element);
-  if (look.display === 'none' || element.matches('clipboard-copy')) copy.remove();
-  if (!(copy instanceof HTMLElement) || !element.parentElement) return;
-  const around = getComputedStyle(element.parentElement);
-  const changed = inherited.filter((name) => look.getPropertyValue(name) !== around.getPropertyValue(name));
-  for (const name of [...changed, ...others]) copy.style.setProperty(name, look.getPropertyValue(name));
+interface Look {
+  isHidden: boolean;
+  style: string;
 }
 
-function htmlOf(range: Range, elements: Element[]): string {
+function lookOf(element: Element): Look {
+  const look = getComputedStyle(element);
+  const around = getComputedStyle(element.parentElement ?? element);
+  const changed = inherited.filter((name) => look.getPropertyValue(name) !== around.getPropertyValue(name));
+  const style = [...changed, ...others].map((name) => `${name}: ${look.getPropertyValue(name)};`).join(' ');
+  return { isHidden: look.display === 'none', style };
+}
+
+/** Reads what the style sheets say of an element, once for all that are alike: asking for each takes seconds in a long text. */
+function lookReader(): (element: Element) => Look {
+  const kinds = new Map<string, { kind: number; look: Look }>();
+  const kindOf = new WeakMap<Element, number>();
+  return (element) => {
+    const parent = element.parentElement;
+    // Only the numbers of lines differ between the classes of most blocks.
+    const classes = element.getAttribute('class')?.replace(/\d+/g, '');
+    const key = [parent && kindOf.get(parent), element.tagName, classes, element.getAttribute('style')].join();
+    const known = kinds.get(key) ?? { kind: kinds.size, look: lookOf(element) };
+    kinds.set(key, known);
+    kindOf.set(element, known.kind);
+    return known.look;
+  };
+}
+
+/**
+ * Copies what a range takes in, element by element. `change` gets each with its empty copy and gives what stands in its place: the copy,
+ * which its content then enters, something whole, or nothing.
+ */
+function copyOf(range: Range, change: (element: Element, copy: Element) => Element | undefined): DocumentFragment {
+  const { startContainer, startOffset, endContainer, endOffset, commonAncestorContainer } = range;
+  const around = (node: Node | null): Node[] => (node && node !== commonAncestorContainer ? [node, ...around(node.parentNode)] : []);
+  const [atStart, atEnd] = [new Set(around(startContainer)), new Set(around(endContainer))];
+  const selectedIn = (node: Node): ChildNode[] => {
+    const children = [...node.childNodes];
+    const indexIn = (path: Set<Node>) => children.findIndex((child) => path.has(child));
+    const from = node === startContainer ? startOffset : Math.max(indexIn(atStart), 0);
+    return children.slice(from, node === endContainer ? endOffset : indexIn(atEnd) + 1 || undefined);
+  };
+  // One by one: a long text has more children than a call may have arguments.
+  const fill = (copy: ParentNode, node: Node) => {
+    for (const child of selectedIn(node)) add(copy, child);
+  };
+  const add = (parent: ParentNode, node: Node) => {
+    if (node instanceof Text)
+      parent.append(node.data.slice(node === startContainer ? startOffset : 0, node === endContainer ? endOffset : undefined));
+    if (!(node instanceof Element)) return;
+    const empty = node.cloneNode(false) as Element;
+    const copy = change(node, empty);
+    if (copy === empty) fill(copy, node);
+    if (copy) parent.append(copy);
+  };
+  const copied = document.createDocumentFragment();
+  if (commonAncestorContainer instanceof Text) add(copied, commonAncestorContainer);
+  else fill(copied, commonAncestorContainer);
+  return copied;
+}
+
+/** As documents and mails show it, which don't have our style sheets. */
+function htmlOf(range: Range): string {
+  const read = lookReader();
   const holder = document.createElement('div');
-  holder.append(range.cloneContents());
-  const copies = holder.querySelectorAll(outsideDrawings);
-  for (const [index, element] of elements.entries()) {
-    // Beside the strokes stand the sources, unseen.
-    const strokes = element.matches(drawing) && element.querySelector(':scope > :is(mjx-container, svg)');
-    if (strokes) copies[index].replaceChildren(strokes.cloneNode(true));
-    else keepLook(element, copies[index]);
-  }
+  holder.append(
+    copyOf(range, (element, copy) => {
+      // Beside the strokes stand the sources, unseen.
+      const strokes = element.matches(drawing) && element.querySelector(':scope > :is(mjx-container, svg)');
+      if (strokes) {
+        // Something whole: a copy that is filled already.
+        const whole = copy.cloneNode(false) as Element;
+        whole.append(strokes.cloneNode(true));
+        return whole;
+      }
+      const { isHidden, style } = read(element);
+      if (isHidden || element.matches('clipboard-copy')) return undefined;
+      if (copy instanceof HTMLElement) copy.style.cssText += style;
+      return copy;
+    }),
+  );
   return holder.innerHTML;
 }
 
-/** The text as the browser copies it, with sources in place of the drawings. */
-function textOf(range: Range, drawings: Element[], pane: Element): string {
+/** The text as the browser copies it, with sources in place of the drawings. Nothing when there are none. */
+function textOf(range: Range, pane: Element): string | undefined {
+  let hasDrawings = false;
   // Only what is laid out has lines, and cells with tabs between them.
   const stage = pane.cloneNode(false) as HTMLElement;
   stage.removeAttribute('id');
   Object.assign(stage.style, { position: 'fixed', opacity: '0' });
-  stage.append(range.cloneContents());
-  stage.querySelectorAll(`:is(${drawing})${outsideDrawings}`).forEach((copy, index) => {
-    const source = document.createElement('span');
-    source.style.whiteSpace = 'pre';
-    source.textContent = sourceOf(drawings[index]);
-    copy.replaceWith(source);
-  });
+  stage.append(
+    copyOf(range, (element, copy) => {
+      if (!element.matches(drawing)) return copy;
+      hasDrawings = true;
+      const source = document.createElement('span');
+      source.style.whiteSpace = 'pre';
+      source.textContent = sourceOf(element);
+      return source;
+    }),
+  );
+  if (!hasDrawings) return undefined;
   pane.after(stage);
   const text = stage.innerText;
   stage.remove();
@@ -70,10 +136,9 @@ export function copyWithFormulas(event: ClipboardEvent, pane: Element): void {
   if (inside) range.selectNode(inside);
   const around = elementAround(range);
   if (range.collapsed || !around || !pane.contains(around)) return;
-  const elements = [...around.querySelectorAll(outsideDrawings)].filter((element) => range.intersectsNode(element));
-  const drawings = elements.filter((element) => element.matches(drawing));
-  if (!drawings.length) return;
-  event.clipboardData.setData('text/plain', textOf(range, drawings, pane));
-  event.clipboardData.setData('text/html', htmlOf(range, elements));
+  const text = textOf(range, pane);
+  if (text === undefined) return;
+  event.clipboardData.setData('text/plain', text);
+  event.clipboardData.setData('text/html', htmlOf(range));
   event.preventDefault();
 }

@@ -94,19 +94,28 @@ export class PaneDom {
     if (this.putBack) this.release();
     if (!this.isAttached) this.attach(stage());
     this.step(Number.POSITIVE_INFINITY);
-    this.draw(() => true);
+    for (const block of this.blocks) block.draw();
   }
 
   /** From now on all formulas are in the page, those out of sight too. */
   drawAll(): void {
     this.isAllDrawn = true;
-    this.draw(() => true);
+    for (const block of this.blocks) block.draw();
   }
 
-  /** Draws the formulas of some blocks, if boxes stand for them. */
-  draw(isWanted: (element: Element) => boolean): void {
-    // All are asked before the first is drawn: with each one the browser would count its elements again.
-    for (const block of this.blocks.filter(({ isFar, elements }) => isFar && elements.some(isWanted))) block.draw();
+  /** Draws the formulas that a selection takes in. A browser asked about each block would go through the whole page each time. */
+  drawSelected(selection: Selection | null): void {
+    const content = this.element;
+    if (!content || !selection?.rangeCount) return;
+    const range = selection.getRangeAt(0);
+    if (!range.intersectsNode(content)) return;
+    const blockAt = (node: Node, offset: number) =>
+      node === content ? content.childNodes[offset] : content.contains(node) && this.topOf(node);
+    const last = blockAt(range.endContainer, range.endOffset);
+    for (let node = blockAt(range.startContainer, range.startOffset) || content.firstChild; node; node = node.nextSibling) {
+      this.owners.get(node)?.draw();
+      if (node === last) return;
+    }
   }
 
   /** Draws the formulas in sight or near it, and no others: the browser goes through all that are drawn at every key. */
@@ -164,8 +173,8 @@ export class PaneDom {
     block?.annotate();
   }
 
-  private topOf(element: Element): ChildNode {
-    let top: ChildNode = element;
+  private topOf(node: Node): ChildNode {
+    let top = node as ChildNode;
     while (top.parentElement && top.parentElement !== this.element) top = top.parentElement;
     return top;
   }

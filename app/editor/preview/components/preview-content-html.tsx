@@ -28,7 +28,7 @@ export const PreviewContentHtml = observer(() => {
     if (content.current) observer.observe(content.current);
     const onScroll = ({ target }: Event) => target instanceof Node && target.contains(content.current) && pane.drawSeen();
     const onCopy = (event: ClipboardEvent) => {
-      pane.draw((element) => !!getSelection()?.containsNode(element, true));
+      pane.drawSelected(getSelection());
       if (content.current) copyWithFormulas(event, content.current);
     };
     // After a resize placeholders stand for what is out of sight: links lead there, and so do the browser's search and Select all.
