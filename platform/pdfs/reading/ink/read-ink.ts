@@ -5,6 +5,7 @@ import type { Matrix } from './matrix';
 import { Painting } from './painting';
 import { Pen } from './pen';
 import { printedSigns } from './printed-signs';
+import { joinRepeated } from './repeated-signs';
 import { type Turn, withoutTurned } from './sideways';
 import { joinBracketParts, settleTallSigns } from './tall-signs';
 
@@ -50,7 +51,7 @@ export async function readPageInk(page: PDFPageProxy): Promise<PageInk> {
   });
   ink.drawn = painting.paths > 0 || ink.pictures.length > 0;
 
-  const written = (turn?: Turn) => joinBracketParts(settleTallSigns(ink.glyphs.filter((glyph) => turns.get(glyph) === turn)));
+  const written = (turn?: Turn) => joinBracketParts(settleTallSigns(joinRepeated(ink.glyphs.filter((glyph) => turns.get(glyph) === turn))));
   const turned = new Map([...new Set(turns.values())].map((turn) => [turn, written(turn)]));
   return withoutTurned({ ...ink, glyphs: written() }, turned);
 }

@@ -1,0 +1,26 @@
+import type { Glyph } from '../glyphs';
+
+/** How far a sign is moved to look bold, at most, in parts of its size. No two signs of a text stand as close. */
+const SHIFT = 0.1;
+
+/** Where a font has no bold letters, some programs print each one several times, a hair apart. They are one bold letter. */
+export function joinRepeated(glyphs: readonly Glyph[]): Glyph[] {
+  const joined: Glyph[] = [];
+  /** The places of what was kept, by sign and line. */
+  const places = new Map<string, number[]>();
+  for (const glyph of glyphs) {
+    const line = Math.round(glyph.baseline);
+    const isRepeated = (i: number) => {
+      const other = joined[i];
+      const apart = Math.max(Math.abs(other.start - glyph.start), Math.abs(other.baseline - glyph.baseline));
+      return apart < SHIFT * glyph.size && Math.abs(other.size - glyph.size) < 0.01 * glyph.size;
+    };
+    const first = [line, line - 1, line + 1].flatMap((near) => places.get(`${glyph.tex} ${near}`) ?? []).find(isRepeated);
+    if (first === undefined) {
+      const key = `${glyph.tex} ${line}`;
+      places.set(key, [...(places.get(key) ?? []), joined.length]);
+      joined.push(glyph);
+    } else if (!joined[first].font.bold) joined[first] = { ...joined[first], font: { ...joined[first].font, bold: true } };
+  }
+  return joined;
+}
