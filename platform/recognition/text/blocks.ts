@@ -2,7 +2,7 @@ import type { Blob } from '../formulas/signs/blobs';
 import { between, type Delimiters } from '../requests';
 import type { FormulasInText } from './formulas-in-text';
 import { besideEachOther, joinedLines } from './lines';
-import { joinPassages, type Passage } from './passage';
+import { gap, joinPassages, type Passage } from './passage';
 import { readLine } from './read-line';
 import type { Section } from './sections';
 import { isScrap, isTallFormula } from './sure-words';
@@ -61,8 +61,11 @@ export class Blocks {
 
   #addWordsOf(formula: readonly WordLine[]): void {
     const legible = isTallFormula(formula) ? [] : formula.filter((line) => !isScrap(line));
-    // The gap shows that something is missing.
-    if (!legible.length) this.endParagraph();
+    if (!legible.length) {
+      this.endParagraph();
+      // One mark for all that stands together.
+      if (this.done.at(-1) !== gap) this.done.push(gap);
+    }
     this.unread.push(...formula.filter((line) => !legible.includes(line)));
     this.#open.push(...legible);
   }

@@ -7,11 +7,12 @@ import type { Word } from './words';
 
 /** Formulas take far longer than words. After this time the rest stays as the words that were read. */
 const longestReading = 10_000;
-/** Out of its ink alone a formula is a little harder to know than it is to compare. Further down most are wrong. */
-const lessTrust = -0.015;
+/** Clean pictures are typeset again so exactly that a little less trust will do. Further down most formulas are wrong. */
+const leastTrust = ({ noise }: CleanPicture) => (noise < 1.5 ? -0.015 : 0);
 
 /** Text in the shape of a formula: upright letters, even with one that slipped down, numbers and punctuation. */
 const isPlain = (latex: string) =>
+  /^\\(bullet|cdot|circ|ast)$/.test(latex) ||
   !latex.replace(/^_\{\w\}|_(?=\{\\math(?:rm|bf))|\\(text|mathrm|mathbf)\{[^{}]*\}|\{\}|[\d.,:;!?()\s]|\\[,;: ]/g, '').replaceAll('{}', '');
 
 /** What stands in brackets, above or below another: "otherwise" in a definition by cases, or "distance" over "time". */
@@ -99,7 +100,7 @@ export class FormulasInText {
 
   #read(blobs: Blob[]): FormulaGuess | undefined {
     const guess = blobs.length > 0 ? this.#guess({ ...this.#picture, blobs }) : undefined;
-    return guess && guess.margin >= lessTrust && !isPlain(guess.latex) ? guess : undefined;
+    return guess && guess.margin >= leastTrust(this.#picture) && !isPlain(guess.latex) ? guess : undefined;
   }
 
   /** The same ink is often asked for again: as a whole picture, then as all that is no text. */

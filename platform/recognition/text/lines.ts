@@ -32,7 +32,8 @@ export function withLostLines(paragraphs: readonly WordLine[][], blobs: readonly
     else lost.push({ left: blob.left, top: blob.top, right: blob.right, bottom: blob.bottom });
   }
   const result = paragraphs.map((lines) => [...lines]);
-  for (const box of lost) {
+  // What is lower than a letter is dirt.
+  for (const box of lost.filter((box) => height(box) > 0.7 * letter)) {
     const line: WordLine = [{ ...box, text: '', confidence: 0 }];
     const isBelow = (lines: WordLine) => {
       const below = around(lines);

@@ -16,3 +16,6 @@ export const joinPassages = (passages: readonly Passage[], join: (texts: string[
   formulas: passages.flatMap(({ formulas }) => formulas),
   gaps: passages.reduce((sum, { gaps }) => sum + gaps, 0),
 });
+
+/** Stands for a formula that can be read neither as such nor as words. */
+export const gap: Passage = { text: '[…]', words: [], formulas: [], gaps: 1 };

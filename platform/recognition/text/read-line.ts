@@ -3,7 +3,7 @@ import type { Blob } from '../formulas/signs/blobs';
 import { between, type Delimiters } from '../requests';
 import { escapeText } from './escape';
 import type { FormulasInText } from './formulas-in-text';
-import { joinPassages, type Passage } from './passage';
+import { gap, joinPassages, type Passage } from './passage';
 import { isDoubtful, isScrap, partsOf } from './sure-words';
 import type { Word, WordLine } from './words';
 
@@ -29,8 +29,10 @@ function plain(words: readonly Word[]): Passage {
   return { text: escapeText(text.replace(/(?<=\b\p{L}) (?=-\p{L})/gu, '')), words, formulas: [], gaps: 0 };
 }
 
-/** Stands for a formula that can be read neither as such nor as words. */
-const gap: Passage = { text: '[…]', words: [], formulas: [], gaps: 1 };
+/** A word that was hardly known is a word all the same, signs and numbers are not. */
+const isUnread = (words: readonly Word[]) =>
+  words.some(({ isFraction, text }) => isFraction || /[{}|\\^~]/.test(text)) ||
+  (isScrap(words) && words.some(({ text }) => /[^\p{L}'’.,;:!?-]/u.test(text)));
 
 /** Punctuation and "-axis" follow a formula without a blank. */
 const joined = (before: string, text: string) => (/^([.,;:!?)]|-\p{L})/u.test(text) ? before + text : `${before} ${text}`);
@@ -49,7 +51,7 @@ export function readLine(line: WordLine, ink: readonly Blob[], formulas: Formula
     if (read) return { text: inline(read.formula.latex, delimiters) + read.mark, words: [], formulas: [read.formula], gaps: 0 };
     const text = isDoubtful(words) ? formulas.plainIn(inkBetween) : undefined;
     if (text) return plain([{ ...around(words), text, confidence: 100 }]);
-    return words.some(({ isFraction }) => isFraction) || isScrap(words) ? gap : plain(words);
+    return isUnread(words) ? gap : plain(words);
   });
   return joinPassages(passages, (texts) => texts.reduce(joined));
 }

@@ -9,9 +9,10 @@ const shortWords = new Set(
 const functionNames = /^(arc)?(sin|cos|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$/;
 /** Of molecules: "NaOH". */
 const mixedCapitals = /^(?=.*\p{Ll})(\p{Lu}\p{Ll}?){2,}$/u;
+/** Long words are seldom scraps of a formula, even when their print is poor. */
 export const surelyWord = ({ text, confidence }: Word) => {
   const bare = text.replace(/^["'“‘(-]+|["'”’).,;:!?–-]+$/g, '');
-  if (confidence < 80 || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
+  if (confidence < (bare.length > 4 ? 60 : 80) || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
   if (mixedCapitals.test(bare)) return false;
   // "IN" may be an integral with its limits, and "AN" an intersection.
   return bare.length > 2 || shortWords.has(bare) || shortWords.has(bare.replace(/^\p{Lu}(?=\p{Ll})/u, (first) => first.toLowerCase()));
@@ -35,13 +36,13 @@ const isName = ({ text }: Word, before: Word | undefined) =>
 
 /** Real text has more than this, scraps that were seen in a photo less. */
 export const leastConfidence = 65;
-const meanConfidence = (line: WordLine) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
+const meanConfidence = (line: readonly Word[]) => line.reduce((sum, { confidence }) => sum + confidence, 0) / line.length;
 
 /** A short word that may be another one: "Ha" for "5a". */
 export const isDoubtful = (words: readonly Word[]) => words.length === 1 && words[0].text.length < 5 && words[0].confidence < 85;
 
 /** "f(@) = —=e" helps nobody. */
-export const isScrap = (line: WordLine) =>
+export const isScrap = (line: readonly Word[]) =>
   meanConfidence(line) < (line.some(({ text }) => /[=<>@|\\^—]/.test(text)) ? 88 : leastConfidence);
 
 /** Here and there a scrap of a formula looks like a short word. */
