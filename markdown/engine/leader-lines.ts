@@ -29,7 +29,7 @@ function cut(tokens: Token[], parts: (token: Token) => boolean): Token[][] {
 export function withLeaderLines(tokens: Token[], isCutOff: boolean): Token[] {
   if (!tokens.some(isLeader)) return tokens;
   return cut(tokens, isBreak).flatMap((line) => {
-    const lineBreak = isBreak(line[0]) ? line.slice(0, 1) : [];
+    const lineBreak = line.slice(0, 1).filter(isBreak);
     const [before, ...leaders] = cut(line.slice(lineBreak.length), isLeader);
     if (leaders.length === 0 || (isCutOff && isBlank(leaders[leaders.length - 1].slice(1)))) return line;
     const pieces = leaders.flatMap(([dots, ...text]) => (text.length ? [dots, ...span(text)] : [dots]));
