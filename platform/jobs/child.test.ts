@@ -47,8 +47,7 @@ test('requests wait for each other, and neither an error nor a crash costs more 
 test('a process ends when it has nothing to do, and starts again', async () => {
   const child = start({ idle: 50 });
   const first = await child.ask('pid');
-  await setTimeout(300);
-  expect(runs(first)).toBe(false);
+  await vi.waitFor(() => expect(runs(first)).toBe(false), 5000);
   expect(await child.ask('pid')).not.toBe(first);
 });
 
@@ -58,8 +57,7 @@ test('closing ends the process and refuses what waits', async () => {
   const waiting = [child.ask('hang'), child.ask('pid')];
   child.close();
   expect(await Promise.allSettled(waiting)).toMatchObject([{ status: 'rejected' }, { status: 'rejected' }]);
-  await setTimeout(100);
-  expect(runs(pid)).toBe(false);
+  await vi.waitFor(() => expect(runs(pid)).toBe(false), 5000);
 });
 
 test('an endless loop ends with the platform, though it can’t hear of the end', async () => {
