@@ -10,8 +10,7 @@ const fileIn = (folder: string) => join(pagesIn(folder), 'left-out.json');
 
 /** The pages of a PDF that its text goes without, since they ended the process that read them. */
 export class LeftOut {
-  readonly #endedAt = new Set<number>();
-  #slow = 0;
+  readonly #suspects = new Set<number>();
 
   constructor(readonly pages: number[] = []) {}
 
@@ -30,15 +29,15 @@ export class LeftOut {
    */
   endedAt(at: number, { open, tookTooLong }: { open: readonly number[]; tookTooLong: boolean }): boolean {
     // Memory fills up over many pages. A page that ends a fresh process, too, is itself the reason.
-    if (!tookTooLong && !this.#endedAt.has(at)) {
-      this.#endedAt.add(at);
+    if (!tookTooLong && !this.#suspects.has(at)) {
+      this.#suspects.add(at);
       return true;
     }
     // If it is left out already, then it is a paragraph that began before it.
     const reason = this.pages.includes(at) ? open.findLast((page) => page < at && !this.pages.includes(page)) : at;
     if (reason === undefined) return false;
     this.pages.push(reason);
-    if (tookTooLong && ++this.#slow === MOST_SLOW) this.pages.push(...open);
+    if (tookTooLong && this.pages.length >= MOST_SLOW) this.pages.push(...open);
     return true;
   }
 }
