@@ -272,6 +272,28 @@ High & 440 \\
   );
 });
 
+test('slides have titles, and columns of a few lines, but no outline at their side', async () => {
+  expect(textOf(await read('slides'))).toBe(
+    `
+
+### Strings with beads
+
+- A motion wanders along the string
+
+- It carries energy from one end of the string to
+
+### Two views of them
+
+### The older one
+
+Each bead makes the tone deeper.
+
+On the left there is a text that takes some lines
+
+On the right there is another one that is longer by a line or two`,
+  );
+});
+
 test('formulas of several rows stay in their sentence', async () => {
   expect(textOf(await read('sentences', { pages: [1] }))).toBe(
     String.raw`

@@ -8,7 +8,7 @@ import type { SectionStyle } from './headings';
 import { withInitials } from './initials';
 import { readPageInk } from './ink/read-ink';
 import { linesOfPage, type PageLine } from './page-lines';
-import { blocksOf, interrupts, mayGoOn, type TextBlock } from './paragraphs';
+import { blocksOf, interrupts, isSlide, mayGoOn, type TextBlock } from './paragraphs';
 import { withoutRunningHeads } from './running-heads';
 import { withStrikes } from './strikes';
 import { surveyPdf, usualSize } from './survey';
@@ -80,17 +80,18 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     reading.looksAt?.(page);
     const { ink, lines } = printed.get(i) as NonNullable<ReturnType<typeof printed.get>>;
     const neighbours = [-2, -1, 1, 2].map((step) => printed.get(i + step)?.lines ?? []);
-    const text = withoutRunningHeads(lines, neighbours, writing.body);
+    const paper = { pageWidth: ink.width, pageHeight: ink.height };
+    const text = withoutRunningHeads(lines, neighbours, writing.body, isSlide({ body: writing.body, ...paper }));
     // There were no letters of scans to survey, but perhaps the stamps on them.
     if (ink.scanned) bodyOfScans ||= bodySize(text);
     writing.body = (ink.scanned ? bodyOfScans : survey.body) || bodySize(text);
     const [open] = blocks;
-    const found = blocksOf(text, { body: writing.body, leading: ink.scanned ? 0 : survey.leading, pageHeight: ink.height }, open);
+    const found = blocksOf(text, { body: writing.body, leading: ink.scanned ? 0 : survey.leading, ...paper }, open);
     for (const block of found) if (block.note) notes.add(page, block.note);
     blocks.push(...found);
     unfinished.push({ page, ...ink, lines: [] });
 
-    const next = i + 1 < pages.length ? openBlock(blocks, page) : undefined;
+    const next = i + 1 < pages.length && !isSlide({ body: writing.body, ...paper }) ? openBlock(blocks, page) : undefined;
     // Nothing may part an open paragraph from its next lines, so all else of the page stands before it.
     for (const line of withNotesInside(blocks).flatMap((block) => (block === next ? [] : writeBlock(block, writing))))
       unfinished.find((one) => one.page === line.page)?.lines.push(line);
