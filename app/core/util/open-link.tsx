@@ -21,3 +21,22 @@ export function openLinkInNewTab(event: { preventDefault: () => void; currentTar
   );
   notify({ kind: 'warning', text, duration: 20 });
 }
+
+/** A tab for an address that is still to come: some browsers open one only right after a click. */
+export function openTabAhead() {
+  const tab = window.open('', '_blank');
+  if (tab) tab.opener = null;
+  let isUsed = false;
+  return {
+    goTo(address: string): void {
+      isUsed = true;
+      if (!tab || tab.closed) return void window.open(address, '_blank', 'noopener,noreferrer');
+      const link = Object.assign(tab.document.createElement('a'), { href: new URL(address, location.href).href, rel: 'noreferrer' });
+      tab.document.body.append(link);
+      link.click();
+    },
+    closeUnused(): void {
+      if (!isUsed) tab?.close();
+    },
+  };
+}

@@ -58,7 +58,9 @@ test('an article is submitted with an image, and taken back', async ({ platform,
 
   await page.getByRole('button', { name: 'Unpublish' }).click();
   await page.getByRole('button', { name: 'Submit' }).waitFor();
-  await published.reload();
-  expect(await published.getByText('A map').count()).toBe(0);
+  // Its author still reads it there.
+  const stranger = await browser.visit();
+  await stranger.goto(published.url());
+  expect(await stranger.getByText('A map').count()).toBe(0);
   expect(browser.problems).toEqual([]);
 });

@@ -150,14 +150,14 @@ export class ArticlesStore {
   catchUpWithArticle() {
     return catchUpWithArticle(this.rootStore);
   }
-  checkForUnsavedChanges(leavingArticle = true) {
-    return leaving.checkForUnsavedChanges(this.rootStore, leavingArticle);
+  checkForUnsavedChanges(leavingArticle = true, onAgreed?: () => void) {
+    return leaving.checkForUnsavedChanges(this.rootStore, leavingArticle, onAgreed);
   }
-  confirmToSaveArticle(leavingArticle = true) {
-    return leaving.confirmToSaveArticle(this.rootStore, leavingArticle);
+  confirmToSaveArticle(leavingArticle = true, onAgreed?: () => void) {
+    return leaving.confirmToSaveArticle(this.rootStore, leavingArticle, onAgreed);
   }
-  confirmToSaveArticleIncorrectYaml(leavingArticle = true) {
-    return leaving.confirmToSaveArticleIncorrectYaml(this.rootStore, leavingArticle);
+  confirmToSaveArticleIncorrectYaml(leavingArticle = true, onAgreed?: () => void) {
+    return leaving.confirmToSaveArticleIncorrectYaml(this.rootStore, leavingArticle, onAgreed);
   }
 
   // Publishing

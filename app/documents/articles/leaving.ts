@@ -4,24 +4,27 @@ import { giveUpAndGoOn } from '../open/leaving';
 import { DocumentSaveState } from '../open/save-state';
 
 /** True when the open article may be left. There is no autosave, so everything typed since the last save is at stake. */
-export async function checkForUnsavedChanges(root: RootStore, leaving: boolean): Promise<boolean> {
+export async function checkForUnsavedChanges(root: RootStore, leaving: boolean, onAgreed?: () => void): Promise<boolean> {
   const { articles, editorUI, uiStore } = root;
   if (!uiStore.currentData.documentIsUnsaved) return true;
   const isCorrect = !editorUI.isInvalidYamlFields && articles.isCorrectMetadataForCurrentArticle();
-  return isCorrect ? articles.confirmToSaveArticle(leaving) : articles.confirmToSaveArticleIncorrectYaml(leaving);
+  return isCorrect ? articles.confirmToSaveArticle(leaving, onAgreed) : articles.confirmToSaveArticleIncorrectYaml(leaving, onAgreed);
 }
 
 /** The user may stay and mend the metadata, or give up what he has written. */
-export async function confirmToSaveArticleIncorrectYaml(root: RootStore, leaving: boolean): Promise<boolean> {
+export async function confirmToSaveArticleIncorrectYaml(root: RootStore, leaving: boolean, onAgreed?: () => void): Promise<boolean> {
   if (globalThis.confirm(saveArticleIncorrectYamlText())) return false;
+  onAgreed?.();
   root.errors.clearNotificationData();
   return giveUpAndGoOn(root, leaving);
 }
 
-export async function confirmToSaveArticle(root: RootStore, leaving: boolean): Promise<boolean> {
+export async function confirmToSaveArticle(root: RootStore, leaving: boolean, onAgreed?: () => void): Promise<boolean> {
   const { articles, uiStore } = root;
   const { currentData } = uiStore;
-  if (!globalThis.confirm(saveArticleChangesText())) return giveUpAndGoOn(root, leaving);
+  const isSaved = globalThis.confirm(saveArticleChangesText());
+  onAgreed?.();
+  if (!isSaved) return giveUpAndGoOn(root, leaving);
   // The user may type on while the text is on its way.
   while (currentData.documentSaveState !== DocumentSaveState.clean) {
     currentData.setIsSavingNote(true);

@@ -209,11 +209,11 @@ export class CurrentDataStore {
       saving.saveCurrentDocument(this.rootStore, false);
   }
   /** May the user go on? Asks him when something isn't saved. Whoever doesn't leave the document says so. */
-  checkForUnsavedChanges(leavingDocument = true) {
-    return leaving.checkForUnsavedChanges(this.rootStore, leavingDocument);
+  checkForUnsavedChanges(leavingDocument = true, onAgreed?: () => void) {
+    return leaving.checkForUnsavedChanges(this.rootStore, leavingDocument, onAgreed);
   }
-  confirmToSaveNote(leavingNote = true) {
-    return leaving.confirmToSaveNote(this.rootStore, leavingNote);
+  confirmToSaveNote(leavingNote = true, onAgreed?: () => void) {
+    return leaving.confirmToSaveNote(this.rootStore, leavingNote, onAgreed);
   }
   confirmToRefreshNote(leavingNote: boolean) {
     return leaving.confirmToRefreshNote(this.rootStore, leavingNote);

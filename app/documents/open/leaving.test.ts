@@ -67,6 +67,27 @@ test('text typed while the answer "yes" is carried out is saved too', async () =
   expect([notes.notes.get('a')?.content, appHistory.address()]).toEqual(['A. 1 2', '/ann/notes/b/edit']);
 });
 
+test.each`
+  situation            | answer      | agreedAfter  | mayGoOn
+  ${'a running save'}  | ${'cancel'} | ${0}         | ${true}
+  ${'an answered yes'} | ${'accept'} | ${0}         | ${true}
+  ${'an answered no'}  | ${'reject'} | ${0}         | ${true}
+  ${'a cancelled way'} | ${'cancel'} | ${undefined} | ${false}
+`('$situation lets a file chooser open before any request is answered', async ({ situation, answer, agreedAfter, mayGoOn }) => {
+  const { notes, editor, currentData, asked } = await openPage();
+  asked.answer = answer;
+  notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
+  editor.type(' 1');
+  if (situation === 'a running save') currentData.saveCurrentDocument();
+  const start = Date.now();
+  let agreed: number | undefined;
+  const saved = currentData.checkForUnsavedChanges(false, () => {
+    agreed = Date.now() - start;
+  });
+  await pass(3000);
+  expect([agreed, await saved]).toEqual([agreedAfter, mayGoOn]);
+});
+
 test('a dialog that is closed without an answer counts as "cancel"', async () => {
   const { root, editor } = await openPage();
   vi.mocked(root.modal.openUnsavedChangesConfirmationModal).mockRestore();

@@ -18,16 +18,27 @@ export function mayLeave({ uiStore: { currentData } }: RootStore, address: strin
   return currentData.checkForUnsavedChanges();
 }
 
-export async function checkForUnsavedChanges({ articles, uiStore: { currentData } }: RootStore, leaving: boolean): Promise<boolean> {
+/**
+ * Resolves once everything is saved or given up. `onAgreed` runs before that, as soon as only a request is waited for: a new
+ * tab or a file chooser opens nowhere but right after a click.
+ */
+export async function checkForUnsavedChanges(
+  { articles, uiStore: { currentData } }: RootStore,
+  leaving: boolean,
+  onAgreed?: () => void,
+): Promise<boolean> {
   // The running save may fail, and then there is something to ask. Another document may be open after the wait.
   let waitedFor = '';
+  if (currentData.documentSaveState === DocumentSaveState.saving) onAgreed?.();
   while (currentData.documentSaveState === DocumentSaveState.saving && currentData.fileToSave && currentData.fileToSave.id !== waitedFor) {
     waitedFor = currentData.fileToSave.id;
     await currentData.saves.idle(waitedFor);
   }
   if (currentData.documentSaveState === DocumentSaveState.clean) return true;
   currentData.clearAutoSave();
-  return currentData.fileToSave?.isArticle ? articles.checkForUnsavedChanges(leaving) : currentData.confirmToSaveNote(leaving);
+  return currentData.fileToSave?.isArticle
+    ? articles.checkForUnsavedChanges(leaving, onAgreed)
+    : currentData.confirmToSaveNote(leaving, onAgreed);
 }
 
 const askToSave = ({ modal }: RootStore) =>
@@ -41,15 +52,17 @@ const askToSave = ({ modal }: RootStore) =>
   });
 
 /** True when the note may be left: saved, or given up by the user. */
-export async function confirmToSaveNote(root: RootStore, leaving: boolean): Promise<boolean> {
+export async function confirmToSaveNote(root: RootStore, leaving: boolean, onAgreed?: () => void): Promise<boolean> {
   const { currentData } = root.uiStore;
   const answer = await askToSave(root);
   if (answer === 'cancel') {
     currentData.autoSave();
     return false;
   }
+  const isConflict = answer === 'accept' && currentData.isNoteUnsynced;
+  if (!isConflict) onAgreed?.();
   if (answer === 'reject') return giveUpAndGoOn(root, leaving);
-  if (currentData.isNoteUnsynced) return currentData.confirmToRefreshNote(leaving);
+  if (isConflict) return currentData.confirmToRefreshNote(leaving);
   currentData.setIsSavingNote(true);
   try {
     // The user may type on while the text is on its way.

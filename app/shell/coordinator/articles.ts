@@ -1,4 +1,6 @@
 import { ArticleStatus } from '../../core/enums';
+import { openTabAhead } from '../../core/util/open-link';
+import { typedText } from '../../documents/open/drafts';
 import type { RootStore } from '../../root/root-store';
 import { chooseFiles } from './note-files';
 
@@ -19,17 +21,28 @@ export function onHideArticleNameInput({ articles }: RootStore): void {
   articles.setCreateMode(false);
 }
 
-export function onPublishCurrentArticleClicked({ articles, uiStore }: RootStore): Promise<void> {
+export async function onPublishCurrentArticleClicked({ articles, uiStore }: RootStore): Promise<void> {
   // Another document may be open by the time it is published.
   const article = uiStore.currentFile;
-  return articles.publishCurrentArticle(() => window.open(article?.articleLinkToParlith, '_blank', 'noopener,noreferrer'));
+  const text = article && typedText(uiStore.rootStore, article.id);
+  if (!article || !articles.checkCorrectMetadataFromContent(text ?? '', ArticleStatus.published)) return;
+  const tab = openTabAhead();
+  await articles.publishCurrentArticle(() => tab.goTo(article.articleLinkToParlith)).finally(tab.closeUnused);
 }
 /** Shows the open article as its readers will see it. */
 export async function onCheckArticleInParlithClicked(root: RootStore): Promise<void> {
   const { articles, uiStore } = root;
   if (uiStore.currentData.isEditMode && !articles.isCorrectMetadataForCurrentArticle()) return;
   const address = uiStore.currentFile?.articleLinkToParlith;
-  if (address && (await uiStore.currentData.checkForUnsavedChanges(false))) uiStore.openUrl(address);
+  if (!address) return;
+  let tab: ReturnType<typeof openTabAhead> | undefined;
+  const onAgreed = () => {
+    if (!uiStore.isRunningInNativeApp()) tab ??= openTabAhead();
+  };
+  const isSaved = await uiStore.currentData.checkForUnsavedChanges(false, onAgreed);
+  if (isSaved && tab) tab.goTo(address);
+  else if (isSaved) uiStore.openUrl(address);
+  tab?.closeUnused();
 }
 
 export function onUploadImage({ uiStore }: RootStore): void {

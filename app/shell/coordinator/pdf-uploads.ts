@@ -1,14 +1,15 @@
 import type { RowValues } from '../../pdfs/uploads/pdf-upload-store';
 import type { RootStore } from '../../root/root-store';
-import { chooseFiles } from './note-files';
+import { askAndChooseFiles, chooseFiles, mayTakeIn } from './note-files';
 
-export async function onUploadPdf({ uiStore }: RootStore, openPdfsTab = false, checkUnsaved = false): Promise<void> {
-  if (checkUnsaved && !(await uiStore.currentData.checkForUnsavedChanges(false))) return;
+export async function onUploadPdf(root: RootStore, openPdfsTab = false, checkUnsaved = false): Promise<void> {
+  const { uiStore } = root;
+  if (!checkUnsaved) chooseFiles(uiStore.pdfUploadInput);
+  else if (!(await askAndChooseFiles(root, uiStore.pdfUploadInput))) return;
   if (openPdfsTab) uiStore.screen.setActiveTabPdfs();
-  chooseFiles(uiStore.pdfUploadInput);
 }
 export const onPdfUploadInputChanged = async ({ pdfs }: RootStore, input: HTMLInputElement): Promise<void> => {
-  if (input.value) await pdfs.onPdfUploadInputChanged(input);
+  if (input.value && (await mayTakeIn(input))) await pdfs.onPdfUploadInputChanged(input);
 };
 /** More PDFs for the dialog that is open. */
 export const addPdfToUploadList = ({ uiStore }: RootStore): void => chooseFiles(uiStore.pdfUploadInput);
