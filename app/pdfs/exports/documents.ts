@@ -94,18 +94,25 @@ function saveText({ conversionNotification, filesExports }: RootStore, { doc, co
   filesExports.saveAsFile(doc.slug, 'md', new Blob([content], { type: 'text/plain' }));
 }
 
-const beginsWithTitle = (text: string) => /^\s*(?:#\s|\\title\s*\{)/.test(text);
+/**
+ * What stands above the text of a page. The first heading of a note is its title already; an article has one of its own, as in the
+ * preview.
+ */
+function headingOf({ isArticle, title }: QuenloFile, text: string, articleTitle?: string): string {
+  if (/^\s*\\title\s*\{/.test(text) || (!isArticle && /^\s*#\s/.test(text))) return '';
+  return articleTitle || title.replace(/[{}]/g, '');
+}
 
 /** The preview's worker renders the page; its reply saves it and ends the notice. */
 function savePage({ conversionNotification, editorUI, mobileNativeApi, preview, settings }: RootStore, { doc, content }: ExportedDocument) {
   const conversion = entryOf(doc, ExportFormat.html, ConversionStatus.loading);
   conversionNotification.changeNotificationStatus(conversion, true);
-  const part = doc.isArticle ? editorUI.setMarkTextForMetadata(content) : { content, authors: '' };
+  const part = doc.isArticle ? editorUI.setMarkTextForMetadata(content) : { content, title: '', authors: '' };
   if (mobileNativeApi.isInitialized) mobileNativeApi.prepareForSaveFile(doc.slug, 'html');
   preview.postMessageToWorker({
     event: RenderWorkerEvent.export_style,
     title: doc.slug,
-    heading: beginsWithTitle(part.content) ? '' : doc.title.replace(/[{}]/g, ''),
+    heading: headingOf(doc, part.content, part.title),
     authors: part.authors,
     article_authors: doc.isArticle ? JSON.stringify(doc.articleData?.article_authors ?? '') : '',
     authors_old: doc.articleData?.authors ?? '',

@@ -85,6 +85,18 @@ test.each`
   expect(postMessage).toHaveBeenCalledWith(expect.objectContaining({ event: 'export-style', title: 'heat', heading, qmd: text }));
 });
 
+test('an article has a title of its own above its first heading', async () => {
+  const { root, server } = openPage();
+  const postMessage = vi.fn();
+  root.preview.worker = { postMessage } as unknown as Worker;
+  root.articles.articlesList = [new QuenloFile(root, 'article', { public_id: 'a', title: 'Roots' })];
+  server.on('GET /parlith/v1/articles/a', { article: { public_id: 'a', title: 'Roots', qmd_content: '# Method' } });
+  const part = { content: '# Method', title: 'Roots of $x^{2}$', authors: '@ann', contentStartLine: 3 };
+  vi.spyOn(root.editorUI, 'setMarkTextForMetadata').mockReturnValue(part);
+  await root.conversions.docExportToFormat('a', ExportFormat.html);
+  expect(postMessage).toHaveBeenCalledWith(expect.objectContaining({ heading: part.title, authors: '@ann', qmd: '# Method' }));
+});
+
 test('after a reload an interrupted note waits for its user, and a PDF goes on by itself', async () => {
   const { root, server, notices } = openPage();
   server.on('POST /v1/conversions', () => new Promise(() => {}));
