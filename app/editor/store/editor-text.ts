@@ -183,11 +183,24 @@ export class EditorText {
     const effects = EditorView.scrollIntoView(this.posToOffset(position), place);
     this.attempt('ERROR=>[scrollIntoView]...', () => this.view?.dispatch({ effects }));
   }
-  /** Brings the line at a height of the text to the top. */
-  scrollTo(x: number, y: number): void {
-    const position = this.getPosFromCoords(x, y);
+  /**
+   * The line at a height of the text, as `getTopPositionAtLine` counts it. Asked for a height, the editor guesses: in text that it has
+   * not drawn yet it is many lines off.
+   */
+  private lineAtHeight(y: number): number {
+    let [low, high] = [0, this.getLinesCount() - 1];
+    while (low < high) {
+      const middle = (low + high + 1) >> 1;
+      if (this.getTopPositionAtLine(middle) <= y) low = middle;
+      else high = middle - 1;
+    }
+    return low;
+  }
+  /** Brings a height of the text to the top. */
+  scrollTo(_x: number, y: number): void {
+    const line = this.lineAtHeight(y);
     // The space above the first line belongs to the top.
     if (y <= 0) this.view?.scrollDOM.scrollTo({ top: 0 });
-    else if (position) this.scrollIntoView(position, { y: 'start' });
+    else this.scrollIntoView({ line, ch: 0 }, { y: 'start', yMargin: this.getTopPositionAtLine(line) - y });
   }
 }
