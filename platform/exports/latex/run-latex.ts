@@ -46,7 +46,7 @@ function lostLetters(log: string): string {
   );
   return [...new Set(codes)]
     .map((code) => String.fromCodePoint(code))
-    .filter((letter) => /[^\p{C}\p{Z}]/u.test(letter))
+    .filter((letter) => /[^\p{Cc}\p{Cf}\p{Co}\p{Z}]/u.test(letter))
     .join('');
 }
 const MOST_NAMED = 10;
