@@ -16,6 +16,7 @@ test.each`
   ${'fractions in a sentence'}         | ${['\\text{He walks }3\\tfrac{3}{4}\\text{ miles, then }\\tfrac{1}{2}\\text{ mile.}']}                                                                                          | ${'He walks $3\\frac{3}{4}$ miles, then $\\frac{1}{2}$ mile.'}
   ${'few words with fractions'}        | ${['\\text{Add }\\tfrac{2}{5}\\text{ and }{-}\\tfrac{1}{10}\\text{.}']}                                                                                                         | ${'Add $\\frac{2}{5}$ and $-\\frac{1}{10}$.'}
   ${'letters that look like digits'}   | ${["\\text{The number }\\pi\\text{ is larger than 3, isn't it?}"]}                                                                                                              | ${'The number $\\pi$ is larger than 3, isn’t it?'}
+  ${'the parts of an exercise'}        | ${['\\text{a) Simplify }\\tfrac{4x}{6}\\text{.}', '\\text{b) Factor }x^2-16\\text{.}', '\\text{c) Solve }2x=5\\text{.}']}                                                       | ${'a) Simplify $\\frac{4x}{6}$.\nb) Factor $x^{2}-16$.\nc) Solve $2x=5$.'}
 `('$what', async ({ lines, text }) => {
   const formula = typesetFormula(`\\begin{array}{l}${lines.join('\\\\')}\\end{array}`) as TypesetFormula;
   expect(await read(drawFormula(formula, 36))).toMatchObject({ text, latex: '' });

@@ -80,7 +80,7 @@ export class FormulasInText {
   plainIn(ink: Blob[]): string | undefined {
     const guess = ink.length > 0 ? this.#guess({ ...this.#picture, blobs: ink }) : undefined;
     const text = guess?.latex.replace(/\\(text|mathrm|mathbf)\{([^{}]*)\}/g, '$2').replace(/\\[,;: ]/g, ' ');
-    if (!guess || guess.margin < 0 || !text || !/^[\p{L}\d.,:% ]+$/u.test(text)) return undefined;
+    if (!guess || guess.margin < 0 || !text || !/^[\p{L}\d.,:%() ]+$/u.test(text)) return undefined;
     // Of some fonts the two are the same, and people write far more numbers.
     return /^[Il]$/.test(text) ? '1' : text;
   }

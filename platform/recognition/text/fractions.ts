@@ -45,7 +45,9 @@ export function withFractions(paragraphs: readonly WordLine[][], blobs: readonly
   for (const fraction of fractionsIn(blobs)) {
     const lines = result.flat().filter((line) => !line.every((word) => isWithin(word, fraction)));
     const at = middle(fraction.bar);
-    const own = lines.find((line) => at > around(line).top && at < around(line).bottom);
+    // The line of the numerators alone can reach down to the bar, too.
+    const sure = (line: WordLine) => line.filter(surelyWord).length;
+    const [own] = lines.filter((line) => at > around(line).top && at < around(line).bottom).sort((a, b) => sure(b) - sure(a));
     if (!own) continue;
     const withFraction = (line: WordLine): WordLine => {
       if (line !== own) return line.filter((word) => !isWithin(word, fraction));

@@ -1,6 +1,7 @@
-import { around, type Box, gapX, gapY, height, width } from '../../formulas/geometry';
+import { around, type Box, centre, gapX, gapY, height, sharedHeight, width } from '../../formulas/geometry';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
-import type { WordLine } from './words';
+import { surelyWord } from './sure-words';
+import type { Word, WordLine } from './words';
 
 /** How far a piece of ink is from a line. Beside it counts less than above or below: of a formula often only some signs are seen. */
 function distance(blob: Blob, line: Box): number {
@@ -18,6 +19,34 @@ export function inkByLine(blobs: readonly Blob[], lines: readonly WordLine[]): M
     result.get(lines[distances.indexOf(Math.min(...distances))])?.push(blob);
   }
   return result;
+}
+
+/** The dots and the upper ends of letters can be taken for a line above their own. There they lie over real words, as nothing else does. */
+export function withoutScraps(paragraphs: readonly WordLine[][]): WordLine[][] {
+  const lines = paragraphs.flat();
+  const isOver = (scrap: Box, word: Box) =>
+    sharedHeight(scrap, word) > 0.4 && gapX(scrap, word) < 0 && (isBetween(centre(scrap), word) || isBetween(centre(word), scrap));
+  const isBetween = (x: number, { left, right }: Box) => x > left && x < right;
+  const isScrap = (word: Word, own: WordLine) =>
+    !surelyWord(word) &&
+    !word.isFraction &&
+    lines.some((line) => line !== own && line.some((other) => (surelyWord(other) || other.isFraction) && isOver(word, other)));
+  // A dot between two words lies over neither, but within their line.
+  const isDot = (line: WordLine, own: WordLine) =>
+    line.length === 1 &&
+    line[0].text.length === 1 &&
+    !line[0].isFraction &&
+    lines.some(
+      (other) => other !== own && other.some(surelyWord) && sharedHeight(line[0], around(other)) > 0.8 && gapX(line[0], around(other)) < 0,
+    );
+  return paragraphs
+    .map((own) =>
+      own.flatMap((line) => {
+        const rest = line.filter((word) => !isScrap(word, line));
+        return rest.length && !isDot(rest, line) ? [rest] : [];
+      }),
+    )
+    .filter((own) => own.length);
 }
 
 /** Tall formulas are taken for pictures, in which nobody looks for words. They become lines of their own, with nothing read. */
@@ -63,6 +92,9 @@ export function besideEachOther(lines: readonly WordLine[]): WordLine[][] {
   return groups;
 }
 
+/** Before the items of a list, or the parts of an exercise. */
+export const isItemMark = (text: string) => /^(\(?(\d{1,2}|[a-z])[.)]|[•–*-])$/.test(text);
+
 /** A word that was cut at the end of its line becomes whole. */
 export const withNextLine = (before: string, text: string) =>
   /\p{Ll}-$/u.test(before) && /^\p{Ll}/u.test(text) ? before.slice(0, -1) + text : `${before} ${text}`;
@@ -73,7 +105,7 @@ export function joinedLines(lines: readonly WordLine[], texts: readonly string[]
   return texts.reduce((before, text, i) => {
     const [first] = lines[i];
     const free = right - around(lines[i - 1]).right;
-    const isItem = /^(\(?(\d{1,2}|[a-z])[.)]|[•–*-])$/.test(first.text) && lines[i].length > 1 && /[.:;?!]\$*$/.test(before);
+    const isItem = isItemMark(first.text) && lines[i].length > 1 && /[.:;?!]\$*$/.test(before);
     if (isItem || free > width(first) + 1.5 * height(first)) return `${before}\n${text}`;
     return withNextLine(before, text);
   });

@@ -4,7 +4,7 @@ import { between, type Delimiters, type Reading } from '../requests';
 import { Blocks } from './blocks';
 import type { FormulasInText } from './formulas-in-text';
 import { withFractions } from './fractions';
-import { inkByLine, withLostLines } from './lines';
+import { inkByLine, isItemMark, withLostLines, withoutScraps } from './lines';
 import { joinPassages } from './passage';
 import { sectionsOf } from './sections';
 import { isNeutral, leastConfidence, surelyWord } from './sure-words';
@@ -17,7 +17,7 @@ const wordsForGap = 25;
 
 /** A formula that couldn't be read, or a pattern, looks like words here and there. */
 function areWords(words: readonly Word[]): boolean {
-  const telling = words.filter((word) => !isNeutral(word));
+  const telling = words.filter((word) => !isNeutral(word) && !isItemMark(word.text));
   return telling.filter(surelyWord).length > telling.length / 2;
 }
 
@@ -34,7 +34,7 @@ export function readMixed(
   inText: FormulasInText,
   delimiters: Delimiters,
 ): Reading | undefined {
-  const paragraphs = withFractions(withLostLines(found, picture.blobs), picture.blobs);
+  const paragraphs = withoutScraps(withFractions(withLostLines(found, picture.blobs), picture.blobs));
   const inkOf = inkByLine(picture.blobs, paragraphs.flat());
 
   const blocks = new Blocks(inkOf, inText, delimiters);
