@@ -44,16 +44,21 @@ export function dropCopies(root: RootStore): void {
   for (const key of localStorageKeys(startOf(root))) if (key.endsWith(copyEnd(root))) removeLocalStorageItem(key);
 }
 
+function findKeptTexts(root: RootStore, wanted: (kept: KeptText) => boolean): { key: string; kept: KeptText }[] {
+  return localStorageKeys(startOf(root)).flatMap((key) => {
+    const { id, text, ...more } = getLocalStorageObject<KeptText>(key);
+    if (typeof id !== 'string' || typeof text !== 'string') return [];
+    const kept: KeptText = { kind: 'note', version: 0, ...more, id, text };
+    return wanted(kept) ? { key, kept } : [];
+  });
+}
+/** Leaves them where they are. */
+export const keptTextsOf = (root: RootStore, id: string): KeptText[] =>
+  findKeptTexts(root, (kept) => kept.id === id).map(({ kept }) => kept);
+
 /** Takes the texts that `wanted` chooses among those of all pages, the newest first. */
 export function takeKeptTexts(root: RootStore, wanted: (kept: KeptText) => boolean): KeptText[] {
-  const taken: KeptText[] = [];
-  for (const key of localStorageKeys(startOf(root))) {
-    const { id, text, ...more } = getLocalStorageObject<KeptText>(key);
-    if (typeof id !== 'string' || typeof text !== 'string') continue;
-    const kept: KeptText = { kind: 'note', version: 0, ...more, id, text };
-    if (!wanted(kept)) continue;
-    taken.push(kept);
-    removeLocalStorageItem(key);
-  }
-  return taken.sort((one, other) => (other.at ?? 0) - (one.at ?? 0));
+  const found = findKeptTexts(root, wanted);
+  for (const { key } of found) removeLocalStorageItem(key);
+  return found.map(({ kept }) => kept).sort((one, other) => (other.at ?? 0) - (one.at ?? 0));
 }

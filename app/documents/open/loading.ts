@@ -7,6 +7,7 @@ import { appHistory } from '../../core/router/app-history';
 import { extractTrailingUuid } from '../../core/util/slugs';
 import type { RootStore } from '../../root/root-store';
 import { reportFailure } from '../report-failure';
+import { forgetArrivedTexts } from './arrived-texts';
 import { beginOpening } from './opening';
 import { takesOwnAddress } from './own-address';
 
@@ -155,6 +156,7 @@ export async function loadNote(
     // waited for too: the edit page puts the focus where the editor takes it from only after it has asked for the note.
     const early = currentData.earlyRequest.take(name);
     record = await (listed?.noteData?.uncreated ? listed.noteData : (early ?? steadyApiNote.getNote(name)));
+    if (isStillWanted()) await forgetArrivedTexts(root, record);
   } catch (error) {
     if (!isStillWanted()) return true;
     loaders.hideMainLoading();

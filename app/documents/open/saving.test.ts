@@ -53,6 +53,28 @@ test.each`
   expect((await openPage()).editor.text).toBe(opensWith);
 });
 
+test.each`
+  stored       | opensWith
+  ${'B. One'}  | ${'B. One, and on elsewhere'}
+  ${'B. Else'} | ${'B. One'}
+`('a text whose save found no page any more is unsaved only when the history lacks it: $stored', async ({ stored, opensWith }) => {
+  const before = await openPage();
+  before.currentData.hiddenPage.follow();
+  await before.currentData.openDocumentForEdit('b', false);
+  before.notes.line = () => noReply();
+  before.editor.type(' One');
+  vi.spyOn(document, 'hidden', 'get').mockReturnValue(true);
+  document.dispatchEvent(new Event('visibilitychange'));
+
+  const { server, notes, currentData, editor } = await openPage();
+  Object.assign(notes.notes.get('b') ?? {}, { content: 'B. One, and on elsewhere', version: 3 });
+  server.on('GET /v3/notes/b/revisions', { note_revisions: [3, 2, 1].map((version) => ({ id: 10 + version, version })) });
+  server.on('GET /v3/notes/b/revisions/13', { content: 'B. One, and on elsewhere' });
+  server.on('GET /v3/notes/b/revisions/12', { content: stored });
+  await currentData.openDocumentForEdit('b', false);
+  expect([editor.text, currentData.documentIsUnsaved]).toEqual([opensWith, stored === 'B. Else']);
+});
+
 test('a page that is seen again, or has saved, leaves no copy of its text', async () => {
   const { editor, notes, currentData } = await openPage();
   currentData.hiddenPage.follow();

@@ -1,0 +1,29 @@
+import type { NoteRecord } from '../../core/files/records';
+import type { RootStore } from '../../root/root-store';
+import { keptTextsOf, takeKeptTexts } from './kept-texts';
+
+/** Right before the last save of a page another one may have been under way. */
+const LAST_SAVES = 2;
+
+/**
+ * A page may end before it hears that its last save has arrived. When the note was written on elsewhere since, the text that the
+ * browser kept would come back as if it were unsaved, in place of the newer one. The note's history tells.
+ */
+export async function forgetArrivedTexts(root: RootStore, { uuid, version = 0, content }: NoteRecord): Promise<void> {
+  const { apiNoteRevisions, notes } = root;
+  const waiting = [...notes.unsentNotes.all.filter(({ id }) => id === uuid), ...keptTextsOf(root, uuid)];
+  const older = waiting.filter((kept) => kept.version < version && kept.text !== content);
+  if (!older.length) return;
+  try {
+    const revisions = await apiNoteRevisions.getNoteRevisions(uuid);
+    for (const { text, version: basedOn } of older) {
+      const next = revisions.filter((one) => one.version > basedOn && one.version <= basedOn + LAST_SAVES);
+      const stored = await Promise.all(next.map(({ id }) => apiNoteRevisions.getNoteRevision(uuid, id)));
+      if (!stored.includes(text)) continue;
+      takeKeptTexts(root, (kept) => kept.id === uuid && kept.text === text);
+      if (notes.unsentNotes.all.some((one) => one.id === uuid && one.text === text)) notes.unsentNotes.take(uuid);
+    }
+  } catch (error) {
+    console.warn('The history of the note does not tell whether its last text was saved.', error);
+  }
+}
