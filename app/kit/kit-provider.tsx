@@ -4,6 +4,7 @@ import { type ReactNode, useMemo } from 'react';
 import './theme/fonts';
 import './theme/tokens.css';
 import './theme/base.css';
+import './theme/forced-colors.css';
 import { DeviceContext } from './device';
 import { ConfirmHost } from './dialog/confirm';
 import { useFocusTrail } from './focus';
