@@ -63,6 +63,6 @@ export async function clickBehind(page: Page, text: string) {
 /** A note's place in the list. */
 export const listed = (page: Page, title: string) => page.getByText(`${title}.note`, { exact: true });
 /** The question before unsaved text is left. */
-export const questionOf = (page: Page) => page.getByRole('dialog').filter({ hasText: 'There are unsaved changes' });
+export const questionOf = (page: Page) => page.getByRole('alertdialog').filter({ hasText: 'There are unsaved changes' });
 export const answer = (page: Page, choice: 'Yes' | 'No' | 'Cancel') =>
   questionOf(page).getByRole('button', { name: choice, exact: true }).click();

@@ -84,7 +84,7 @@ test('two people write into one note, through a restart, until one of them is re
   await annPage.getByRole('button', { name: 'Share' }).click();
   await annPage.getByText('Can edit').click();
   await annPage.getByText('Remove', { exact: true }).last().click();
-  await annPage.getByRole('dialog').getByRole('button', { name: 'Remove', exact: true }).click();
+  await annPage.getByRole('alertdialog').getByRole('button', { name: 'Remove', exact: true }).click();
   await editorOf(bobPage).getByText('Of Bob.').waitFor();
   await expect.poll(() => listed(bobPage, 'Plan').count()).toBe(0);
   expect(bobPage.url()).toContain(`/bob/notes/${own}/edit`);

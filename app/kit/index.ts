@@ -7,7 +7,7 @@ export { ClickPopover, type ClickPopoverProps } from './click-popover';
 export { closeLatest, isPageCovered, onCovered } from './closed-by-back';
 export { useDevice } from './device';
 export { confirm } from './dialog/confirm';
-export { Dialog, DialogButtons, type DialogProps } from './dialog/dialog';
+export { Dialog, DialogButtons, type DialogProps, DialogQuestion } from './dialog/dialog';
 export { Checkbox } from './fields/checkbox';
 export { Input, type InputProps } from './fields/input';
 export { Select } from './fields/select';

@@ -19,7 +19,7 @@ function copyBySelection(text: string, format = 'text/plain'): boolean {
     if (format !== 'text/plain') event.clipboardData?.setData(format, text);
   };
   // A dialog keeps the focus inside itself, and with it the selection.
-  ((focused?.closest('[role=dialog]') as HTMLElement) ?? document.body).append(area);
+  ((focused?.closest('[role$=dialog]') as HTMLElement) ?? document.body).append(area);
   area.focus({ preventScroll: true });
   area.select();
   area.addEventListener('copy', copy);

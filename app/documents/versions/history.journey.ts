@@ -43,7 +43,7 @@ test('an older version is looked at, named and restored, and everybody sees it',
   for (const each of [page, reader]) await revisions(each).nth(2).getByText('first').waitFor();
 
   await page.getByRole('button', { name: 'Restore Version' }).click();
-  await page.getByRole('dialog').getByRole('button', { name: 'Restore' }).click();
+  await page.getByRole('alertdialog').getByRole('button', { name: 'Restore' }).click();
   for (const each of [page, writer]) await expect.poll(() => editorOf(each).innerText()).toBe('One.\nTwo.');
   await expect.poll(() => revisions(reader).count()).toBe(4);
   expect(browser.problems).toEqual([]);

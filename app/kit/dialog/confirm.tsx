@@ -1,6 +1,6 @@
 import { type ReactNode, useEffect, useState } from 'react';
 import { Button } from '../buttons/button';
-import { Dialog, DialogButtons } from './dialog';
+import { Dialog, DialogButtons, DialogQuestion } from './dialog';
 
 export interface Question {
   title: ReactNode;
@@ -37,7 +37,7 @@ export function ConfirmHost() {
   };
   return (
     <Dialog open={!!question} isQuestion title={question?.title} onClose={() => settle(false)}>
-      {question?.text}
+      {question?.text && <DialogQuestion>{question.text}</DialogQuestion>}
       <DialogButtons>
         <Button size="large" onClick={() => settle(false)}>
           {question?.reject}

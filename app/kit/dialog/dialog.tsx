@@ -1,6 +1,6 @@
 import { Modal } from 'antd';
 import { X } from 'lucide-react';
-import { type DragEvent, type ReactNode, type RefObject, useContext, useEffect, useRef } from 'react';
+import { type DragEvent, type ReactNode, type RefObject, useContext, useEffect, useId, useLayoutEffect, useRef } from 'react';
 import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
 import { InSheet } from '../sheet/in-sheet';
@@ -109,13 +109,33 @@ function Box({ ref: box, children }: { ref: RefObject<HTMLDivElement | null>; ch
 }
 
 /**
+ * What a dialog asks for a yes or no, above its buttons. It is read aloud as the dialog opens: the focus is on a button by then,
+ * and nobody would hear what that one answers.
+ */
+export function DialogQuestion({ children }: { children: ReactNode }) {
+  const id = useId();
+  const text = useRef<HTMLDivElement>(null);
+  // Before the focus moves.
+  useLayoutEffect(() => {
+    const dialog = text.current?.closest('[role="dialog"]');
+    dialog?.setAttribute('role', 'alertdialog');
+    dialog?.setAttribute('aria-describedby', id);
+  }, [id]);
+  return (
+    <div ref={text} id={id}>
+      {children}
+    </div>
+  );
+}
+
+/**
  * The row of buttons at the end of a dialog: the way back first, then the next step, both as wide as each other.
  * A dialog without a field starts on the first of them, so that Enter at once does no harm.
  */
 export function DialogButtons({ children }: { children: ReactNode }) {
   const row = useRef<HTMLDivElement>(null);
   useEffect(() => {
-    const dialog = row.current?.closest('[role="dialog"]');
+    const dialog = row.current?.closest('[role$="dialog"]');
     if (dialog && !dialog.contains(document.activeElement)) row.current?.querySelector('button')?.focus();
   }, []);
   return (

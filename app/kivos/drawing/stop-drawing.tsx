@@ -1,7 +1,7 @@
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
-import { Button, Dialog, DialogButtons } from '../../kit';
+import { Button, Dialog, DialogButtons, DialogQuestion } from '../../kit';
 import { useCanvas } from './canvas';
 import { isGivenUp, stop } from './ending';
 
@@ -19,7 +19,7 @@ export const StopDrawingModal = observer(({ open, onContinue }: { open: boolean;
   };
   return (
     <Dialog open={open} width={WIDTH} title={t('title_stop_drawing')} mask={!root.uiStore.screen.isSmallScreen} onClose={onContinue}>
-      {t(isLost ? 'stop_drawing' : kept)}
+      <DialogQuestion>{t(isLost ? 'stop_drawing' : kept)}</DialogQuestion>
       <DialogButtons>
         <Button size="large" onClick={onContinue}>
           {t('continue')}

@@ -36,7 +36,7 @@ const DONE_MS = 2000;
 const NONE = -1;
 
 /** Somebody writes, or answers a dialog. */
-const isFocusInUse = () => !!document.activeElement?.closest('input, textarea, select, [contenteditable=true], [role=dialog]');
+const isFocusInUse = () => !!document.activeElement?.closest('input, textarea, select, [contenteditable=true], [role$=dialog]');
 
 /** Rows that each do something at once, and say that it is done. */
 export function ActionOptions({ id, title, options, hasKeys = false, autorunValue, mayTakeFocus = false }: Props) {

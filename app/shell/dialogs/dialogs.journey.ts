@@ -46,7 +46,7 @@ test('the summary of a move covers no row of the next menu, and takes the file b
   await page.getByRole('menuitem', name('Delete')).click();
   // Back closes the question, and the page stays where it was.
   await page.goBack();
-  await page.getByRole('dialog').waitFor({ state: 'detached' });
+  await page.getByRole('alertdialog').waitFor({ state: 'detached' });
   await page.waitForURL(/\/home/);
   expect(await folderOf()).not.toBe('');
   await page.getByRole('button', name('Undo')).click();

@@ -3,7 +3,7 @@ import { useEffect, useRef } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
-import { Button, Dialog, DialogButtons } from '../../kit';
+import { Button, Dialog, DialogButtons, DialogQuestion } from '../../kit';
 import styles from './dialogs.module.css';
 import { MovePicker } from './folder-picker';
 
@@ -37,8 +37,10 @@ export const DeleteFilesDialog = observer(() => {
   const warning = deletionWarning(files, t);
   return (
     <Dialog open title={t('delete')} onClose={modal.closeDeleteFilesModal}>
-      {warning && <p className={styles.text}>{warning}</p>}
-      <p className={styles.text}>{t(isOneFile ? 'delete_file_confirmation' : 'delete_selected_items_confirmation')}</p>
+      <DialogQuestion>
+        {warning && <p className={styles.text}>{warning}</p>}
+        <p className={styles.text}>{t(isOneFile ? 'delete_file_confirmation' : 'delete_selected_items_confirmation')}</p>
+      </DialogQuestion>
       <DialogButtons>
         <Button size="large" onClick={uiStore.onRejectDeleteFiles}>
           {t('cancel')}
@@ -57,7 +59,9 @@ export const DeleteKivoDialog = observer(() => {
   const { t } = useTranslation();
   return (
     <Dialog open={modal.isKivoDeleteOpen} title={t('delete')} onClose={modal.closeKivoDeleteModal}>
-      <p className={styles.text}>{t('delete_kivo_confirmation')}</p>
+      <DialogQuestion>
+        <p className={styles.text}>{t('delete_kivo_confirmation')}</p>
+      </DialogQuestion>
       <DialogButtons>
         <Button size="large" onClick={modal.closeKivoDeleteModal}>
           {t('cancel')}
@@ -91,7 +95,9 @@ const UnsavedChanges = observer(() => {
   const [lost, question] = t('save_note_changes').split('\n');
   return (
     <Dialog open isQuestion closable={false} onClose={answer(uiStore.onCancelUnsavedChanges)} title={lost}>
-      <p className={styles.text}>{question}</p>
+      <DialogQuestion>
+        <p className={styles.text}>{question}</p>
+      </DialogQuestion>
       <DialogButtons>
         <Button size="large" kind="primary" onClick={answer(uiStore.onAcceptUnsavedChanges)}>
           {t('yes')}

@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
-import { Button, Dialog, DialogButtons, Input } from '../../kit';
+import { Button, Dialog, DialogButtons, DialogQuestion, Input } from '../../kit';
 import styles from './dialogs.module.css';
 
 interface Props {
@@ -94,7 +94,11 @@ export const RestoreVersionDialog = observer(() => {
       submit={uiStore.onRestoreRevision}
       onClose={modal.closeRestoreRevision}
     >
-      {() => <p className={styles.text}>{message}</p>}
+      {() => (
+        <DialogQuestion>
+          <p className={styles.text}>{message}</p>
+        </DialogQuestion>
+      )}
     </VersionDialog>
   );
 });
