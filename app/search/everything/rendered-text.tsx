@@ -42,7 +42,17 @@ export function RenderedText({ text, highlights = [], atOnce = false, inline = f
     loadEngine().then(({ QuenloMarkdownModel }) => {
       if (!isWanted) return;
       const marked = (JSON.parse(ranges) as HighlightRange[]).map((range) => ({ ...range, ...mark }));
-      const options = { breaks: true, htmlTags: true, linkify: !inline, isDisableRefs: true, isDisableFootnotes: true, nonumbers: true };
+      // Formulas are pictures: assistive MathML gives them words.
+      const accessibility = { assistiveMml: true };
+      const options = {
+        accessibility,
+        breaks: true,
+        htmlTags: true,
+        linkify: !inline,
+        isDisableRefs: true,
+        isDisableFootnotes: true,
+        nonumbers: true,
+      };
       // The number of a heading begins no list.
       const disableRules = inline ? ['list'] : [];
       setHtml(QuenloMarkdownModel.markdownToHTML(text, { ...options, disableRules, width, highlights: marked }));

@@ -7,7 +7,12 @@ import styles from './navbar.module.css';
 
 export const ServerErrorMessage = observer(() => {
   const { errors, uiStore } = useStores();
-  if (errors.isOffline) return <p className={styles.error}>{errors.offlineMessage}</p>;
+  if (errors.isOffline)
+    return (
+      <p className={styles.error} role="alert">
+        {errors.offlineMessage}
+      </p>
+    );
   if (!errors.haveServerErrors) return null;
   return (
     <p className={styles.error} role="alert">
