@@ -7,4 +7,4 @@ export const GUTTER = 0.9;
 export const CAPITALS_HIGH = 0.7;
 
 /** Marks of notes are smaller than this beside the letters of their line. */
-export const LARGEST_MARK = 0.85;
+export const LARGEST_MARK = 0.9;
