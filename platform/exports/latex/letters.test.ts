@@ -23,6 +23,7 @@ test.each`
   ${'বাক্য ।'}                                    | ${'CMU Serif'}    | ${'\\inscript{Bengali}{বাক্য ।}'}
   ${'See שלום, עולם!'}                          | ${'CMU Serif'}    | ${'See \\inscript{Hebrew}{שלום, עולם}!'}
   ${'☑ a'}                                      | ${'CMU Serif'}    | ${'\\othersign{☑} a'}
+  ${'שלום Two words «טוב»'}                     | ${'CMU Serif'}    | ${'\\rightparagraph{\\fromright{\\inscript{Hebrew}{שלום} \\fromleft{Two words} »\\inscript{Hebrew}{טוב}«}}'}
 `('in $font: $text', async ({ text, font, written }) => {
   expect((await project(text, font)).body).toBe(written);
 });

@@ -8,13 +8,14 @@ const latex = async (qmd: string) => strFromU8(unzipSync(await exportNote({ ...r
 const theorem = (name: string) => `\\begin{${name}}x\\end{${name}}`;
 
 test.each`
-  declared                                                     | used              | inLatex
-  ${'\\newtheorem{thm}{T}[section] \\newtheorem{lem}[thm]{L}'} | ${'lem'}          | ${'{thm}{T}[section] {lem}[thm]{L}'}
-  ${'\\newtheorem{thm}{T} \\newtheorem{lem}[thm]{L}'}          | ${'lem'}          | ${'{thm}{T} {lem}{L}[thm]'}
-  ${'\\newtheorem{lem}[thm]{L} \\newtheorem{thm}{T}'}          | ${'lem'}          | ${'{thm}{T} {lem}{L}[thm]'}
-  ${'\\newtheorem{a}{A}[b] \\newtheorem{b}{B}[a]'}             | ${'a'}            | ${'{b-block}{B} {a-block}{A}[b-block]'}
-  ${'\\newtheorem*{rem}{R} \\newtheorem{ex}[rem]{E}'}          | ${'ex'}           | ${'{ex}{E}'}
-  ${'\\newtheorem{thm}{T} \\newtheorem{prop}{T}[section]'}     | ${'section prop'} | ${'{prop}{T}[section]'}
+  declared                                                        | used              | inLatex
+  ${'\\newtheorem{thm}{T}[section] \\newtheorem{lem}[thm]{L}'}    | ${'lem'}          | ${'{thm}{T}[section] {lem}[thm]{L}'}
+  ${'\\newtheorem{thm}{T} \\newtheorem{lem}[thm]{L}'}             | ${'lem'}          | ${'{thm}{T} {lem}{L}[thm]'}
+  ${'\\newtheorem{lem}[thm]{L} \\newtheorem{thm}{T}'}             | ${'lem'}          | ${'{thm}{T} {lem}{L}[thm]'}
+  ${'\\newtheorem{a}{A}[b] \\newtheorem{b}{B}[a]'}                | ${'a'}            | ${'{b-block}{B} {a-block}{A}[b-block]'}
+  ${'\\newtheorem*{rem}{R} \\newtheorem{ex}[rem]{E}'}             | ${'ex'}           | ${'{ex}{E}'}
+  ${'\\newtheorem{thm}{T} \\newtheorem{prop}{T}[section]'}        | ${'section prop'} | ${'{prop}{T}[section]'}
+  ${'\\newtheorem{лемма}{Лемма} \\newtheorem{定理}[лемма]{定理}'} | ${'定理'}         | ${'{лемма-block}{Лемма} {定理-block}{\\inscript{CJK}{定理}}[лемма-block]'}
 `('theorems are numbered as in the note: $declared', async ({ declared, used, inLatex }) => {
   const blocks = used.split(' ').map((name: string) => (name === 'section' ? '\\section{A}' : theorem(name)));
   const written = await latex([declared.replaceAll(' ', '\n'), ...blocks].join('\n\n'));

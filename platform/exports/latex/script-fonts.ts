@@ -83,6 +83,7 @@ ${signs.map(([font, name]) => `\\newcommand{${name}}{}\\IfFontExistsTF{${font}}{
     body.includes('\\fromright{') &&
       `\\DeclareRobustCommand{\\fromright}[1]{\\turned{#1}}
 \\newcommand{\\rightparagraph}[1]{{\\leftskip=0pt plus 1fil\\parfillskip=0pt #1\\par}}`,
+    body.includes('\\fromleft{') && '\\DeclareRobustCommand{\\fromleft}[1]{\\beginL #1\\endL{}}',
     body.includes('\\rightlabel{') &&
       `% Lists that are read from the right have their labels there.
 \\newcommand{\\labeltext}{}
@@ -90,7 +91,7 @@ ${signs.map(([font, name]) => `\\newcommand{${name}}{}\\IfFontExistsTF{${font}}{
 \\newcommand{\\itemlabel}{\\llap{\\labeltext\\enspace}}
 \\newcommand{\\itemlabelbeside}{\\leavevmode\\rlap{\\hskip\\linewidth\\enspace\\labeltext}}`,
     /\\(inscript|othersign|fromright)\{/.test(body) &&
-      '\\pdfstringdefDisableCommands{\\def\\inscript#1#2{#2}\\def\\othersign#1{#1}\\def\\fromright#1{#1}}',
+      '\\pdfstringdefDisableCommands{\\def\\inscript#1#2{#2}\\def\\othersign#1{#1}\\def\\fromright#1{#1}\\def\\fromleft#1{#1}}',
   ]
     .filter(Boolean)
     .join('\n');

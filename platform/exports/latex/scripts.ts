@@ -36,7 +36,7 @@ export function inOtherFonts(text: string, has: Letters, hasSpare: Letters): str
   const sign = (one: string): string => {
     if (has(one)) return one;
     // These have no width; they only change the look of the signs beside them.
-    if (/\p{Cf}|\p{Variation_Selector}/u.test(one)) return '';
+    if (/\p{Cf}|\p{Variation_Selector}|\p{Emoji_Modifier}/u.test(one)) return '';
     if (/\p{Zs}/u.test(one)) return ' ';
     return hasSpare(one) ? `\\inscript{${spareLetters}}{${one}}` : `\\othersign{${one}}`;
   };
