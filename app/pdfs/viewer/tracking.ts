@@ -18,6 +18,8 @@ class Tracker {
 }
 
 const firstOf = (one: Element, other: Element) => (one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING ? one : other);
+/** How far down in the view a page has to reach to be the one that is read. */
+export const READING_LINE = 0.6;
 const steps = Array.from({ length: 21 }, (_, step) => step / 20);
 
 /** Tells the store which page is on the screen, in either view. */
@@ -35,7 +37,7 @@ export class PageTracking {
       const { pdfViewByImages: view } = this.rootStore;
       const pages = document.querySelectorAll(`[id^="${pageBoxId}"]`);
       // A line, which no two pages cross: a page that leaves a band would still count when the other one has never left it.
-      const rootMargin = '-60% 0px -39.9% 0px';
+      const rootMargin = `-${READING_LINE * 100}% 0px -${99.9 - READING_LINE * 100}% 0px`;
       const seePage: See = (entries) => {
         const last = entries.findLast(({ isIntersecting }) => isIntersecting);
         const { width = 0, height = 0 } = last?.boundingClientRect ?? {};

@@ -1,6 +1,7 @@
 import type { RootStore } from '../../root/root-store';
 import { clampZoom, leftAfterZoom, pageTops, pageWidthAt } from './geometry';
-import { pageBoxId } from './view-elements';
+import { READING_LINE } from './tracking';
+import { pageBox, pageBoxId } from './view-elements';
 
 /**
  * Keeps the point at height `y` of the view over the same spot of its page while the pages become `factor` times as large. Gives
@@ -46,7 +47,14 @@ export function zoom(root: RootStore, wanted: number, x = -1, y = -1): void {
 
 export function onDimensionsChange(root: RootStore): void {
   const { pdfViewByImages: view } = root;
+  const { pageNum, PDFScrollPercentage, pageWidth, viewContainer: container } = view;
   view.updatePageWidth();
   const top = updateContainerHeight(root);
-  if (top !== undefined) view.viewContainer?.scrollTo({ top });
+  if (top !== undefined) container?.scrollTo({ top });
+  const page = pageBox(pageNum);
+  if (!container || !page || view.pageWidth === pageWidth) return;
+  // Browsers hold the place while the pages grow with the window, but not when a phone is turned: page 14 became page 7. The page
+  // that is read may begin as low as the line by which it is told.
+  const place = page.offsetTop + (page.clientHeight * PDFScrollPercentage) / 100;
+  if (Math.abs(place - container.scrollTop) > container.clientHeight * READING_LINE) container.scrollTo({ top: place });
 }
