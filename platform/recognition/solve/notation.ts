@@ -6,7 +6,7 @@ type Json = Expression['json'];
 /** What the engine takes for its constants, and people for angles. */
 const letters: Record<string, string> = { EulerGamma: 'gamma', GoldenRatio: 'phi' };
 /** Stands for the sign ° while angles are added up. No formula has this letter. */
-const degree = 'digamma';
+export const degree = 'digamma';
 
 /** What can be read in two ways, or not as a calculation at all. */
 const unclear = [

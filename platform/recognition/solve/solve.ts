@@ -1,6 +1,6 @@
 import { ComputeEngine, type Expression, isFunction, isNumber, isSymbol, sym } from '@cortex-js/compute-engine';
 import { isEveryAnswer } from './every-answer';
-import { type Source, sourceOf } from './notation';
+import { degree, type Source, sourceOf } from './notation';
 
 let engine = new ComputeEngine();
 
@@ -68,7 +68,7 @@ function solveEquation(equation: Expression, latex: string, written: Write): str
   // Of "a = b = c" nobody knows what is asked, and an integral without limits is no single number.
   if (!isFunction(equation) || equation.ops.length > 2 || holdsOperator(equation, /^(Integrate|D|Derivative|Sum|Limit)$/)) return undefined;
   const known = sym(equation.op1);
-  const unknowns = equation.unknowns.filter((name) => name !== 'digamma').sort((a, b) => latex.indexOf(a) - latex.indexOf(b));
+  const unknowns = equation.unknowns.filter((name) => name !== degree).sort((a, b) => latex.indexOf(a) - latex.indexOf(b));
   const possible = unknowns.filter((name) => name !== known || unknowns.length === 1);
   for (const unknown of unknowns.includes('x') ? possible.filter((name) => name === 'x') : possible) {
     const found = ((equation.solve(unknown) ?? []) as readonly Expression[]).map(withoutCondition);

@@ -30,6 +30,10 @@ test.each([
     'rows without lines between them',
     '\\begin{tabular}{|l|l|}\n\\hline\nDay & Meal \\\\\n\\hline\nMonday & Soup \\\\\nTuesday & Rice \\\\\n\\hline\n\\end{tabular}',
   ],
+  [
+    'empty cells',
+    '\\begin{tabular}{|l|l|l|}\n\\hline\nDay & Morning & Evening \\\\\n\\hline\nMonday &  & Chess \\\\\n\\hline\nTuesday & School & Football \\\\\n\\hline\n\\end{tabular}',
+  ],
 ])('a framed table is read as it was written: %s', async (_, text) => {
   expect(await readBack(text)).toBe(text);
 });

@@ -55,7 +55,7 @@ function partedRows(row: readonly ReadCell[]): ReadCell[][] {
 const textOf = ({ lines }: ReadCell) =>
   joinPassages(
     lines.map(({ passage }) => passage),
-    (texts) => texts.reduce(withNextLine),
+    ([first = '', ...others]) => others.reduce(withNextLine, first),
   ).text.replace(/(?<!\\)[&%#]/g, '\\$&');
 
 function sourceOf(cell: ReadCell, align: string): string {

@@ -2,7 +2,6 @@ import { around, centre, gapX, height, sharedHeight, width } from '../../formula
 import { type FormulaGuess, guessFormulaIn, type PrintedFormula, readFormulaIn } from '../formulas/read-formula';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import type { CleanPicture } from '../formulas/signs/clean';
-
 import type { Word } from './words';
 
 /** Formulas take far longer than words. After this time the rest stays as the words that were read. */

@@ -31,7 +31,7 @@ function plain(words: readonly Word[]): Passage {
 
 /** A word that was hardly known is a word all the same, signs and numbers are not. */
 const isUnread = (words: readonly Word[]) =>
-  words.some(({ isFraction, text }) => isFraction || /[{}|\\^~]/.test(text)) ||
+  words.some(({ isFraction, text, confidence }) => isFraction || (confidence < 85 && /[{}|\\^~]/.test(text))) ||
   (isScrap(words) && words.some(({ text }) => /[^\p{L}'’.,;:!?-]/u.test(text)));
 
 /** Punctuation and "-axis" follow a formula without a blank. */

@@ -9,10 +9,10 @@ const shortWords = new Set(
 const functionNames = /^(arc)?(sin|cos|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$/;
 /** Of molecules: "NaOH". */
 const mixedCapitals = /^(?=.*\p{Ll})(\p{Lu}\p{Ll}?){2,}$/u;
-/** Long words are seldom scraps of a formula, even when their print is poor. */
+/** Three letters are seldom scraps of a formula, even when their print is poor. */
 export const surelyWord = ({ text, confidence }: Word) => {
   const bare = text.replace(/^["'“‘(-]+|["'”’).,;:!?–-]+$/g, '');
-  if (confidence < (bare.length > 4 ? 60 : 80) || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
+  if (confidence < (bare.length > 2 ? 60 : 80) || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
   if (mixedCapitals.test(bare)) return false;
   // "IN" may be an integral with its limits, and "AN" an intersection.
   return bare.length > 2 || shortWords.has(bare) || shortWords.has(bare.replace(/^\p{Lu}(?=\p{Ll})/u, (first) => first.toLowerCase()));
