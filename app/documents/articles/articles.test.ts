@@ -59,7 +59,12 @@ test('an article is saved when the user says so, as source and as it is shown', 
   editor.type(' More.');
   await pass(60_000);
   expect(sent()).toEqual([]);
+  currentData.hiddenPage.follow();
+  dispatchEvent(new Event('pagehide'));
+  const copies = () => Object.keys(localStorage).filter((key) => key.startsWith('keptText')).length;
+  expect(copies()).toBe(1);
   await currentData.saveCurrentDocument();
+  expect(copies()).toBe(0);
   expect(sent()).toEqual([
     {
       title: 'On sets',

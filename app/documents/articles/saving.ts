@@ -4,6 +4,7 @@ import type { ArticleReply } from '../../core/http/articles-api';
 import { replaceNulChars } from '../../core/util/text';
 import type { RootStore } from '../../root/root-store';
 import { removeDraft, typedText } from '../open/drafts';
+import { dropCopy } from '../open/kept-texts';
 import { DocumentSaveState } from '../open/save-state';
 import { isStillOpen } from '../open/saving';
 import type { ServerText } from '../open/server-text';
@@ -62,7 +63,11 @@ async function save(root: RootStore, base: ServerText, status?: ArticleStatus): 
       if (currentData.documentSaveState === DocumentSaveState.saving) currentData.setDocumentStateClean();
       currentData.isSaveFailed = false;
       currentData.setCurrentNoteUnsynced(false);
-      if (currentData.documentSaveState === DocumentSaveState.clean) removeDraft(root, id);
+      if (currentData.documentSaveState === DocumentSaveState.clean) {
+        removeDraft(root, id);
+        // The page may be hidden: a published article opens in a tab of its own.
+        dropCopy(root, id);
+      }
     }
     return true;
   } catch (error) {
