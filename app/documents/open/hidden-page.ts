@@ -1,10 +1,11 @@
+import { IS_MOBILE } from '../../core/device';
 import type { RootStore } from '../../root/root-store';
 import { dropCopies, keepCopy } from './kept-texts';
 import { unsavedText } from './leaving';
 
 /**
- * While nobody sees the page, the browser has a copy of what only the page holds. Phones end hidden pages without a word,
- * and some browsers leave a page without the question that others ask first.
+ * Gives the browser a copy of what only the page holds, for the time in which nobody sees it. Phones end hidden pages without
+ * a word, and some browsers leave a page without the question that others ask first.
  */
 export class HiddenPage {
   private question?: Event;
@@ -12,7 +13,8 @@ export class HiddenPage {
 
   constructor(readonly rootStore: RootStore) {}
 
-  follow(): void {
+  /** On a computer the user may look at the same note in another window, which would take the copy for text left behind. */
+  follow(isOnPhone = IS_MOBILE): void {
     addEventListener('beforeunload', (event) => {
       this.question = event;
     });
@@ -23,15 +25,15 @@ export class HiddenPage {
       else this.keepCopies();
     });
     document.addEventListener('visibilitychange', () => {
-      if (document.hidden) this.hide();
+      if (document.hidden) this.hide(isOnPhone);
       else this.show();
     });
   }
 
-  private hide() {
+  private hide(isOnPhone: boolean) {
     this.rootStore.uiStore.currentData.saveWhenHidden();
     // A page that is left is hidden after that.
-    if (!this.isLeft) this.keepCopies();
+    if (isOnPhone && !this.isLeft) this.keepCopies();
   }
   /** The page goes on by itself: a copy left behind would come back some day as if it had just been typed. */
   private show() {

@@ -25,7 +25,7 @@ async function live(seed: number, { onPhone = false } = {}) {
   const notes = new FakeNotes(server);
   notes.add('a', 'A.');
   notes.add('b', 'B.');
-  const hidden = new Map<string, StoredNote>();
+  const { hidden } = notes;
   let session = 0;
   let isCut = false;
 
@@ -97,7 +97,7 @@ async function live(seed: number, { onPhone = false } = {}) {
   const begin = async () => {
     const { root, currentData, editor } = page;
     addEventListener('beforeunload', root.uiStore.onBeforeUnload);
-    currentData.hiddenPage.follow();
+    currentData.hiddenPage.follow(onPhone);
     root.detector.onDetectorDidMount();
     answerQuestions(root, giveUp);
     page.stopListening = appHistory.listen(pagesOf(currentData, editor));

@@ -44,7 +44,7 @@ test.each`
   ${['beforeunload', 'pagehide']} | ${'A.'}
 `('text that no save has taken is there again after $leaves, unless the user was asked', async ({ leaves, opensWith }) => {
   const { root, editor, notes, currentData } = await openPage();
-  currentData.hiddenPage.follow();
+  currentData.hiddenPage.follow(true);
   addEventListener('beforeunload', root.uiStore.onBeforeUnload, { once: true });
   notes.line = () => noReply();
   editor.type(' One');
@@ -59,7 +59,7 @@ test.each`
   ${'B. Else'} | ${'B. One'}
 `('a text whose save found no page any more is unsaved only when the history lacks it: $stored', async ({ stored, opensWith }) => {
   const before = await openPage();
-  before.currentData.hiddenPage.follow();
+  before.currentData.hiddenPage.follow(true);
   await before.currentData.openDocumentForEdit('b', false);
   before.notes.line = () => noReply();
   before.editor.type(' One');
@@ -77,7 +77,7 @@ test.each`
 
 test('a page that is seen again, or has saved, leaves no copy of its text', async () => {
   const { editor, notes, currentData } = await openPage();
-  currentData.hiddenPage.follow();
+  currentData.hiddenPage.follow(true);
   const hidden = vi.spyOn(document, 'hidden', 'get');
   const copies = () => Object.keys(localStorage).filter((key) => key.startsWith('keptText')).length;
   const look = (isHidden: boolean) => {

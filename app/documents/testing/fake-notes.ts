@@ -11,6 +11,8 @@ export type Line = (request: SentRequest, answer: () => unknown) => unknown;
 /** The server's side of notes, by the rules of the real one. */
 export class FakeNotes {
   readonly notes = new Map<string, StoredNote>();
+  /** Those of others, which this user may no longer see. Their names stay taken. */
+  readonly hidden = new Map<string, StoredNote>();
   /** Every text that was ever stored, as the history keeps it. */
   readonly history: { uuid: string; content: string; isRestored?: boolean }[] = [];
   line: Line = (_request, answer) => answer();
@@ -74,7 +76,7 @@ export class FakeNotes {
   }
   private create(body: Partial<StoredNote>) {
     const uuid = body.uuid ?? `made-${this.notes.size}`;
-    if (this.notes.has(uuid)) return refusal(400, 'note_uuid_already_exists');
+    if (this.notes.has(uuid) || this.hidden.has(uuid)) return refusal(400, 'note_uuid_already_exists');
     return { ...this.add(uuid, body.content, { title: body.title, slug: body.slug, folder_id: body.folder_id ?? '' }) };
   }
 }
