@@ -369,7 +369,13 @@ test('no row of the same signs takes long: patterns could try all ways to part i
     (sign) => sign.repeat(60),
   );
   const folder = mkdtempSync(join(tmpdir(), 'kivo-'));
-  writeFileSync(join(folder, 'rows.pdf'), simplePdf([['Rows', ...rows], ['More', ...rows.map((row) => `${row}!`)]]));
+  writeFileSync(
+    join(folder, 'rows.pdf'),
+    simplePdf([
+      ['Rows', ...rows],
+      ['More', ...rows.map((row) => `${row}!`)],
+    ]),
+  );
   const pdf = await openPdf(join(folder, 'rows.pdf'));
   const read: string[] = [];
   for await (const { lines } of readPages(pdf, { pages: [1, 2], formulas, sections: 'auto', picture: () => '' }))

@@ -32,9 +32,10 @@ export function withoutRunningHeads(page: PageLine[], neighbours: readonly PageL
   const others = neighbours.flatMap((lines) => edges(lines.filter((line) => !line.beside)).flat());
   const isHead = (line: PageLine, index: number, edge: readonly PageLine[]) => {
     if (index === 0 && isNumbered(line, edge[1])) return true;
-    // Slides repeat their titles, but they are large.
-    if (bodySize && line.size > (slides ? TITLE : LARGEST_HEAD) * bodySize) return false;
     const text = plain(line);
+    // Slides and forms repeat their titles, but they are large. A head may be, too, with its number.
+    const largest = !slides && /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
+    if (bodySize && line.size > largest * bodySize) return false;
     if (index === 0 && /^\W?#\W?$/.test(text)) return true;
     return !!text && others.some((other) => Math.abs(other.baseline - line.baseline) < 3 && isSameHead(plain(other), text));
   };

@@ -1,5 +1,5 @@
 import type { PDFDocumentProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
-import { mostCommon } from '../../formulas/geometry';
+import { median, mostCommon } from '../../formulas/geometry';
 
 const MOST_PAGES = 100;
 
@@ -26,11 +26,23 @@ function smallestCommon(steps: readonly number[]): number {
   return common.length ? Math.min(...common) : 0;
 }
 
+/** What a font has printed, and how wide the letters of each piece were on average, in parts of their size. */
+interface FontUse {
+  sizes: { value: number; weight: number }[];
+  steps: number[];
+  letters: number[];
+}
+
+/** All letters of code are of one width, and so are those of Chinese, but these are square. */
+function isCode({ letters }: FontUse): boolean {
+  const usual = median(letters);
+  return usual < 0.7 && letters.filter((letter) => Math.abs(letter - usual) < 0.01).length > 0.7 * letters.length;
+}
+
 /** Looks over pages from the whole document for what each single page needs to know. */
 export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[], looksAt?: (page: number) => boolean): Promise<Survey> {
   const step = Math.ceil(pages.length / MOST_PAGES);
-  const sizes: { value: number; weight: number }[] = [];
-  const steps: number[] = [];
+  const fonts = new Map<string, FontUse>();
   const words = new Set<string>();
   for (const number of pages.filter((_, i) => i % step === 0)) {
     if (looksAt?.(number) === false) continue;
@@ -40,13 +52,19 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[],
     let last = { y: 0, height: 0 };
     for (const item of items) {
       if (!('str' in item) || !item.height) continue;
+      const font = fonts.get(item.fontName) ?? { sizes: [], steps: [], letters: [] };
+      fonts.set(item.fontName, font);
       const line = { y: item.transform[5], height: item.height };
       const step = (last.y - line.y) / line.height;
-      if (line.height === last.height && step > 0.9 && step < 3) steps.push(step);
+      if (line.height === last.height && step > 0.9 && step < 3) font.steps.push(step);
       last = line;
-      sizes.push({ value: item.height, weight: item.width });
+      font.sizes.push({ value: item.height, weight: item.width });
+      if (item.str.length > 2) font.letters.push(item.width / item.str.length / item.height);
       for (const [word] of item.str.toLowerCase().matchAll(/\p{L}+(-\p{L}+)*/gu)) words.add(word);
     }
   }
-  return { body: usualSize(sizes), leading: smallestCommon(steps), words };
+  // A manual may hold more code than text.
+  const text = [...fonts.values()].filter((font) => !isCode(font));
+  const used = text.length > 0 ? text : [...fonts.values()];
+  return { body: usualSize(used.flatMap(({ sizes }) => sizes)), leading: smallestCommon(used.flatMap(({ steps }) => steps)), words };
 }

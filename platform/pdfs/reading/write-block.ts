@@ -4,7 +4,7 @@ import { withEmphasis } from './emphasis';
 import { takeNumber } from './equation-numbers';
 import { type FormulaStyle, formulaAlone, formulaInLine, formulaOf } from './formula';
 import type { Glyph } from './glyphs';
-import { headingLevel, headingText, type SectionStyle } from './headings';
+import { headingLevel, headingText, isSlanted, type SectionStyle } from './headings';
 import { spansOfRow, textOf } from './line-text';
 import { type PageLine, placeOf } from './page-lines';
 import type { TextBlock } from './paragraphs';
@@ -54,7 +54,7 @@ export function writeBlock(block: TextBlock, writing: Writing): ReadLine[] {
       .join('')
       .replace(/\s+/g, ' ')
       .trim();
-    const level = headingLevel(text, first.size, writing.body, !writing.hasTitle);
+    const level = headingLevel(text, { size: first.size, slanted: isSlanted(first) }, writing.body, !writing.hasTitle);
     writing.hasTitle = true;
     return whole(headingText(text, level, writing.sections));
   }
