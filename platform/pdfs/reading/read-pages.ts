@@ -117,7 +117,9 @@ function openBlock(blocks: readonly TextBlock[], page: number): TextBlock | unde
 /** The notes of a page before its last block: the next page begins where the text before it ends, and that must be no note. */
 function withNotesInside(blocks: readonly TextBlock[]): TextBlock[] {
   const last = blocks.findLast(({ kind }) => kind !== 'footnote');
-  const behind = last ? blocks.slice(blocks.indexOf(last) + 1) : [];
+  // What goes on from the page before has its first lines there, and they can't be parted from the others.
+  const isWhole = last?.lines[0].page === last?.lines.at(-1)?.page;
+  const behind = last && isWhole ? blocks.slice(blocks.indexOf(last) + 1) : [];
   return blocks.flatMap((block) => (block === last ? [...behind, block] : behind.includes(block) ? [] : block));
 }
 

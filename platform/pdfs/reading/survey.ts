@@ -36,7 +36,7 @@ interface FontUse {
 /** All letters of code are of one width, and so are those of Chinese, but these are square. */
 function isCode({ letters }: FontUse): boolean {
   const usual = median(letters);
-  return usual < 0.7 && letters.filter((letter) => Math.abs(letter - usual) < 0.01).length > 0.7 * letters.length;
+  return usual < 0.7 && letters.filter((letter) => Math.abs(letter - usual) < 0.002).length > 0.7 * letters.length;
 }
 
 /** Looks over pages from the whole document for what each single page needs to know. */
@@ -63,8 +63,10 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[],
       for (const [word] of item.str.toLowerCase().matchAll(/\p{L}+(-\p{L}+)*/gu)) words.add(word);
     }
   }
-  // A manual may hold more code than text.
-  const text = [...fonts.values()].filter((font) => !isCode(font));
-  const used = text.length > 0 ? text : [...fonts.values()];
-  return { body: usualSize(used.flatMap(({ sizes }) => sizes)), leading: smallestCommon(used.flatMap(({ steps }) => steps)), words };
+  const all = [...fonts.values()];
+  const text = all.filter((font) => !isCode(font));
+  const bodyOf = (some: readonly FontUse[]) => usualSize(some.flatMap(({ sizes }) => sizes));
+  const steps = (text.length > 0 ? text : all).flatMap((font) => font.steps);
+  // A manual may hold more code than text, in smaller letters.
+  return { body: Math.max(bodyOf(all), bodyOf(text)), leading: smallestCommon(steps), words };
 }
