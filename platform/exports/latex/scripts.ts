@@ -26,13 +26,15 @@ const runOf = (name: string) => {
 };
 const runs = Object.fromEntries(scripts.map((name) => [name, runOf(name)]));
 const pieces = new RegExp(
-  [...scripts.map((name) => `(?<${name}>${runs[name]})`), `(?<word>[${european}][${european}\\p{M}]*)`, '(?<sign>[^\\0-\\x7f])'].join('|'),
+  // Most text is of these words. All others begin with a sign that ASCII lacks.
+  `(?<word>[${european}][${european}\\p{M}]*)|(?=[^\\0-\\x7f])(?:${scripts.map((name) => `(?<${name}>${runs[name]})`).join('|')}|(?<sign>.))`,
   'gu',
 );
 const whole = new Map(scripts.map((name) => [name, new RegExp(`^${runs[name]}$`, 'u')]));
 
 /** Letters and signs that a font of the project lacks, each in the command that finds it another font. */
 export function inOtherFonts(text: string, has: Letters, hasSpare: Letters): string {
+  if (!/[^\0-\x7f]/.test(text)) return text;
   const sign = (one: string): string => {
     if (has(one)) return one;
     // These have no width; they only change the look of the signs beside them.
