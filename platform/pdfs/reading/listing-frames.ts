@@ -1,7 +1,8 @@
 import { around, centre, isWithin, middle, type Rule } from '../../formulas/geometry';
 import { isCode } from './fonts';
 import type { PageInk } from './glyphs';
-import { EDGE_SLACK, joinRules } from './tables';
+import { EDGE_SLACK } from './table-columns';
+import { joinRules } from './tables';
 
 /** Lines over and under a listing, or all around it, are no edges of a table. */
 export function withoutListingFrames(ink: PageInk): PageInk {

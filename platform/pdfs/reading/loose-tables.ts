@@ -5,9 +5,8 @@ import { takeNumber } from './equation-numbers';
 import { isCode } from './fonts';
 import type { FormulaStyle } from './formula';
 import type { Glyph } from './glyphs';
-import { readTable } from './read-table';
+import { type FoundTable, readTable } from './read-table';
 import { type Cell, MOST_WORDS_OF_CELL, printedCells } from './row-cells';
-import type { FoundTable } from './tables';
 
 /** The space between columns, where no row has ink. */
 const COLUMN_GAP = 0.5;

@@ -5,9 +5,14 @@ import { withEmphasis } from './emphasis';
 import type { FormulaStyle } from './formula';
 import type { Glyph } from './glyphs';
 import { spansOfRow, textOf } from './line-text';
-import { columnEdges, gapAt, NARROWEST_STRIP } from './table-columns';
-import { EDGE_SLACK, type FoundTable } from './tables';
+import { columnEdges, EDGE_SLACK, gapAt, NARROWEST_STRIP } from './table-columns';
 import { type Cell, joinWrapped } from './wrapped-cells';
+
+export interface FoundTable extends Box {
+  text: string;
+  size: number;
+  glyphs: Set<Glyph>;
+}
 
 /** Letters may reach so far over the ends of the rules. */
 const MARGIN = 5;

@@ -4,6 +4,8 @@ import type { Glyph } from './glyphs';
 
 /** The narrowest strip without ink between two columns, in parts of the letters' size: wider than a blank. */
 export const NARROWEST_STRIP = 0.45;
+/** Edges that should meet, or stand under each other, miss each other by less than these points. */
+export const EDGE_SLACK = 3;
 /** Rules that are closer than this are the two lines of one edge. */
 const DOUBLE_RULE = 3;
 
