@@ -1,8 +1,8 @@
 import type { Rule } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
 import { functionNames } from '../../formulas/symbols';
-import { inOrder, narrowestBlank } from './blanks';
-import type { Glyph } from './glyphs';
+import { narrowestBlank } from './blanks';
+import { type Glyph, inOrder } from './glyphs';
 import { LARGEST_MARK } from './proportions';
 import { type Stack, stacksOf } from './stacks';
 
@@ -170,18 +170,20 @@ function letterOfLogo({ line, glyph, inText, last, gap }: Place) {
   return overlaps && inText && /\p{Lu}/u.test(glyph.text) ? addLetter(last, glyph, glyph.end) : undefined;
 }
 
+/** Small, and above the letters of its line, like the mark of a note. */
+export const isRaised = (glyph: Glyph, { size, baseline }: Pick<Line, 'size' | 'baseline'>) =>
+  glyph.size < LARGEST_MARK * size && glyph.baseline < baseline - 0.15 * size;
+
 /** A raised number behind a full stop or a gap is the mark of a note. As an exponent, "ends.¹" would end with a formula. */
 function markBehindGap({ line, glyph, atBar, last, gap }: Place) {
-  const raised = glyph.baseline < line.baseline - 0.15 * line.size && glyph.size < LARGEST_MARK * line.size;
-  if (!raised || atBar || !/^[\d,*∗†‡§¶]$/.test(glyph.text)) return undefined;
+  if (!isRaised(glyph, line) || atBar || !/^[\d,*∗†‡§¶]$/.test(glyph.text)) return undefined;
   return !last || gap > 0.12 * line.size || /^[.,;:!?"”’]$/.test(last.text) ? begin(glyph, 'word') : undefined;
 }
 
 /** The mark of the tenth note and all later ones. As scripts of each other, their digits would be a formula. */
 function digitOfMark({ line, glyph, last, gap }: Place) {
   const first = last?.kind === 'word' && /^\d{1,2}$/.test(last.text) ? last.glyphs[0] : undefined;
-  const raised = first && first.baseline < line.baseline - 0.15 * line.size && first.size < LARGEST_MARK * line.size;
-  const alike = raised && /^\d$/.test(glyph.text) && glyph.size === first.size && glyph.baseline === first.baseline;
+  const alike = first && isRaised(first, line) && /^\d$/.test(glyph.text) && glyph.size === first.size && glyph.baseline === first.baseline;
   return last && alike && gap < 0.1 * line.size ? addLetter(last, glyph) : undefined;
 }
 

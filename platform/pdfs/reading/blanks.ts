@@ -1,4 +1,4 @@
-import type { Glyph } from './glyphs';
+import { type Glyph, inOrder } from './glyphs';
 
 // In parts of the size of the letters.
 
@@ -12,8 +12,6 @@ const SLACK = 0.04;
 const WIDEST_SPREAD = 0.18;
 /** So many gaps tell whether letters are spread. */
 const ENOUGH_GAPS = 6;
-
-export const inOrder = (signs: readonly Glyph[]): Glyph[] => [...signs].sort((a, b) => a.start - b.start || a.left - b.left);
 
 /** Quotes are moved close to the blank outside them. */
 const inWords = /[\p{L}“”]/u;
@@ -32,4 +30,12 @@ export function narrowestBlank(order: readonly Glyph[], size: number): number {
   const spread = usual > 0 && usual < WIDEST_SPREAD ? usual : 0;
   const blank = gaps.find((gap) => gap > spread + WIDEST_KERN) ?? Number.POSITIVE_INFINITY;
   return Math.max(spread + WIDEST_KERN, Math.min(blank - SLACK, spread + THIN_SPACE)) * size;
+}
+
+/** What has to fit behind the line before, or this line would not have begun. */
+export function firstWord(signs: readonly Glyph[], size: number): Glyph[] {
+  const order = inOrder(signs);
+  const blank = narrowestBlank(order, size);
+  const end = order.findIndex((glyph, i) => i > 0 && glyph.start - order[i - 1].end > blank);
+  return end < 0 ? order : order.slice(0, end);
 }

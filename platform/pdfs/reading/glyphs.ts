@@ -17,6 +17,9 @@ export interface Glyph extends Standing {
   picture?: string;
 }
 
+/** The signs of a line from the left to the right. */
+export const inOrder = (signs: readonly Glyph[]): Glyph[] => [...signs].sort((a, b) => a.start - b.start || a.left - b.left);
+
 export interface PageInk {
   width: number;
   height: number;

@@ -1,6 +1,5 @@
 import { gapX, gapY } from '../../formulas/geometry';
-import { inOrder } from './blanks';
-import type { Glyph, PageInk } from './glyphs';
+import { type Glyph, inOrder, type PageInk } from './glyphs';
 import { usualSize } from './survey';
 
 /** The letter that begins a chapter or article is at least so much larger than the text. */

@@ -1,7 +1,8 @@
 import { centre, height, width } from '../../formulas/geometry';
-import { inOrder, narrowestBlank } from './blanks';
+import { firstWord } from './blanks';
 import { beginsCaption } from './captions';
 import { footnoteMark } from './footnotes';
+import { inOrder } from './glyphs';
 import { isContentsEntry, isSlanted, looksLikeHeading } from './headings';
 import { type Marker, markerOf } from './lists';
 import type { PageLine } from './page-lines';
@@ -293,10 +294,8 @@ function isBroken({ lines }: TextBlock, line: PageLine): boolean {
     [line, ...lines.slice(0, -1)].some((other) => Math.abs(other.right - before.right) < 1.5)
   )
     return false;
-  const order = inOrder(line.row.members);
-  const blank = narrowestBlank(order, line.size);
-  const end = order.findIndex((glyph, i) => i > 0 && glyph.start - order[i - 1].end > blank);
-  return order[(end < 0 ? order.length : end) - 1].end - order[0].start < room - 2 * line.size;
+  const word = firstWord(line.row.members, line.size);
+  return word[word.length - 1].end - word[0].start < room - 2 * line.size;
 }
 
 const isSameSize = (a: PageLine, b: PageLine) => Math.abs(a.size - b.size) <= 0.08 * b.size + 0.2;

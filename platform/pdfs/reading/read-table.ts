@@ -1,9 +1,8 @@
 import { around, type Box, centre, middle, type Rule, width } from '../../formulas/geometry';
 import { type Row, rowsOf } from '../../formulas/rows';
-import { inOrder } from './blanks';
 import { withEmphasis } from './emphasis';
 import type { FormulaStyle } from './formula';
-import type { Glyph } from './glyphs';
+import { type Glyph, inOrder } from './glyphs';
 import { spansOfRow, textOf } from './line-text';
 import { columnEdges, EDGE_SLACK, gapAt, NARROWEST_STRIP } from './table-columns';
 import { type Cell, joinWrapped } from './wrapped-cells';

@@ -1,3 +1,4 @@
+import { inOrder } from './glyphs';
 import type { PageLine } from './page-lines';
 
 export interface Reference {
@@ -12,7 +13,7 @@ const LONGEST_LABEL = 24;
 /** The label at the beginning of a line, as lists of references have it. */
 export function referenceOf({ row, kind }: PageLine): Reference | undefined {
   if (!row || kind !== 'prose') return undefined;
-  const order = [...row.members].sort((a, b) => a.start - b.start);
+  const order = inOrder(row.members);
   if (order[0].text !== '[') return undefined;
   const end = order.slice(0, LONGEST_LABEL).findIndex((glyph) => glyph.text === ']');
   const next = order[end + 1];

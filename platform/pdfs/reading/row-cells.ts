@@ -1,7 +1,7 @@
 import type { Box } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
-import { inOrder, narrowestBlank } from './blanks';
-import type { Glyph } from './glyphs';
+import { narrowestBlank } from './blanks';
+import { type Glyph, inOrder } from './glyphs';
 import { GUTTER } from './proportions';
 
 /** What stands together in a row, with a wide gap on either side. */

@@ -1,4 +1,4 @@
-import { inOrder } from './blanks';
+import { inOrder } from './glyphs';
 import { isContentsEntry, TITLE } from './headings';
 import type { PageLine } from './page-lines';
 

@@ -1,6 +1,6 @@
 import { around, type Box, middle, type Rule, width } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
-import { inOrder, narrowestBlank } from './blanks';
+import { firstWord } from './blanks';
 import type { Glyph } from './glyphs';
 
 export interface Cell {
@@ -95,10 +95,7 @@ function isRest(above: readonly Cell[], below: readonly Cell[], columns: readonl
 function isFull(above: Cell, below: Cell, column: number): boolean {
   if (!hasLetters(above.text)) return false;
   const [{ size }] = below.members;
-  const order = inOrder(below.members);
-  const blank = narrowestBlank(order, size);
-  const end = order.findIndex((glyph, i) => i > 0 && glyph.start - order[i - 1].end > blank);
-  const word = width(around(end < 0 ? order : order.slice(0, end)));
+  const word = width(around(firstWord(below.members, size)));
   const [line, next] = [above, below].map(({ members }) => around(members));
   return column > 5 * size && next.left > line.left - 0.3 * size && width(line) + 0.25 * size + word > 0.97 * column;
 }
