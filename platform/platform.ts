@@ -82,8 +82,6 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
     // A deletion names all that it deletes in its address.
     http: { maxHeaderSize: 64 * 1024 },
     routerOptions: { maxParamLength: 2000 },
-    onProtoPoisoning: 'ignore',
-    onConstructorPoisoning: 'ignore',
   });
   const broker = await startBroker(
     http.server,

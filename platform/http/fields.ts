@@ -31,7 +31,7 @@ export function pairIn(body: unknown, name: string, usual: readonly [string, str
   return Array.isArray(pair) && pair.length === 2 && pair.every((one) => typeof one === 'string') ? (pair as [string, string]) : usual;
 }
 
-/** What a field of a form holds as JSON. */
+/** What a body, or a field of a form, holds as JSON. */
 export function parsed(json: string): unknown {
   try {
     return JSON.parse(json);

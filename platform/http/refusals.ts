@@ -93,12 +93,6 @@ export class Refusal extends Error {
 
 const body = (...ids: RefusalId[]) => ({ errors: ids.map((id) => ({ id, message: messages[id] })) });
 
-const unreadable: Record<string, RefusalId> = {
-  FST_ERR_CTP_INVALID_JSON_BODY: 'invalid_json',
-  FST_ERR_CTP_EMPTY_JSON_BODY: 'invalid_json',
-  FST_INVALID_MULTIPART_CONTENT_TYPE: 'invalid_multipart',
-};
-
 /** The parser of forms says no more than this when a sender has gone in the middle. */
 const cutForm = /^(Unexpected end of multipart data|Part terminated early|Multipart: )/;
 
@@ -107,7 +101,8 @@ export function answerRefusals(http: FastifyInstance) {
     if (error instanceof Refusal) return reply.code(error.status).send(body(...error.ids));
     if (cutForm.test(error.message)) return reply.code(400).send(body('invalid_multipart'));
     const status = error.statusCode ?? 500;
-    if (status < 500) return reply.code(status).send(body(unreadable[error.code] ?? 'invalid_request_body'));
+    const isNoForm = error.code === 'FST_INVALID_MULTIPART_CONTENT_TYPE';
+    if (status < 500) return reply.code(status).send(body(isNoForm ? 'invalid_multipart' : 'invalid_request_body'));
     // Neither the query nor the headers are printed: both can hold tokens.
     console.error(`${request.method} ${request.url.split('?')[0]} failed:`, error);
     return reply.code(500).send(body('unexpected_server_error'));
