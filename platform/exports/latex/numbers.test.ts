@@ -22,6 +22,13 @@ test.each`
   expect([...written.matchAll(/\\newtheorem(.*)/g)].map(([, rest]) => rest).join(' ')).toBe(inLatex);
 });
 
+test('the title of a theorem keeps its signs, and breaks where it is long', async () => {
+  const long = 'a/'.repeat(12);
+  const text = await latex(`\\newtheorem{thm}{Q&A ${long}}\n\n${theorem('thm')}`);
+  expect(text).toContain(`\\newtheorem{thm}{Q\\&A \\breakable{${long}}}`);
+  expect(text).toContain('\\DeclareRobustCommand{\\breakable}');
+});
+
 test('where a note sets its counters, LaTeX does', async () => {
   const note = ['\\newtheorem{thm}{T}[section]', '\\setcounter{section}{4}', '\\section{A}', theorem('thm')];
   const text = await latex([...note, '\\setcounter{thm}{7}', theorem('thm'), theorem('thm')].join('\n\n'));
