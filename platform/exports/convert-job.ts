@@ -10,7 +10,7 @@ import { LONG_AT_ONCE } from '../jobs/places';
 import { pdfFolder, textFiles } from '../pdfs/files';
 import { figuresIn } from '../pdfs/page-images/part-address';
 import { deleteOld, tidyHourly, yesterday } from '../store/tidying';
-import { lateRemark } from './pictures/late-remark';
+import { lateRemark, longestAfter } from './pictures/late-pictures';
 
 export interface ConvertRequest {
   format: string;
@@ -22,9 +22,6 @@ export interface ConvertRequest {
 }
 
 const LONGEST_FIGURE = 30_000;
-const MOST_LATE = 3;
-/** Once some were late: the others are mostly of the same pages. */
-const LONGEST_THEN = 1000;
 
 /** Has the figures of a PDF drawn into the data folder, from which the writers take them. Gives how many aren't there in time. */
 async function drawFigures(text: string, pageImage: Context['pageImage'], signal: AbortSignal): Promise<number> {
@@ -35,8 +32,7 @@ async function drawFigures(text: string, pageImage: Context['pageImage'], signal
       () => true,
       () => false,
     );
-    const longest = late < MOST_LATE ? LONGEST_FIGURE : LONGEST_THEN;
-    if (!(await Promise.race([drawn, sleep(longest, false, { ref: false })]))) late++;
+    if (!(await Promise.race([drawn, sleep(longestAfter(late, LONGEST_FIGURE), false, { ref: false })]))) late++;
   }
   return late;
 }

@@ -1,0 +1,9 @@
+const MOST_LATE = 3;
+const LONGEST_THEN = 1000;
+
+/** How many ms the next picture may take. After a few late ones it is less: the others are mostly of their kind, and can be hundreds. */
+export const longestAfter = (late: number, usual: number): number => (late < MOST_LATE ? usual : LONGEST_THEN);
+
+/** For the user of a file that lacks so many pictures; nothing for one that is whole. */
+export const lateRemark = (count: number): string =>
+  count === 0 ? '' : `${count === 1 ? 'A picture' : `${count} pictures`} took too long to draw and had to be left out.`;
