@@ -15,18 +15,14 @@ export function folderDeletion(http: FastifyInstance, { store, change }: Context
     const { id } = request.params;
     change((announce) => {
       const folder = needFolder(store, userId, id);
-      const notes = flat([folder]).flatMap((inside) =>
-        store.all<{ uuid: string }>('SELECT uuid FROM notes WHERE folder_id = :id', { id: inside.id }),
-      );
-      const pdfs = flat([folder]).flatMap((inside) =>
-        store.all<{ id: string }>('SELECT id FROM pdfs WHERE folder_id = :id', { id: inside.id }),
-      );
-      const kivos = flat([folder]).flatMap((inside) =>
-        store.all<{ id: string }>('SELECT id FROM kivos WHERE folder_id = :id', { id: inside.id }),
-      );
+      const folders = flat([folder]);
+      const idsIn = (query: string) => folders.flatMap((inside) => store.all<{ id: string }>(query, { id: inside.id }));
+      const notes = idsIn('SELECT uuid AS id FROM notes WHERE folder_id = :id');
+      const pdfs = idsIn('SELECT id FROM pdfs WHERE folder_id = :id');
+      const kivos = idsIn('SELECT id FROM kivos WHERE folder_id = :id');
       store.run('DELETE FROM folders WHERE id = :id', { id });
       announceFolder(announce, userId, folder, true);
-      for (const { uuid } of notes) announceNoteTo(store, announce, userId, uuid);
+      for (const note of notes) announceNoteTo(store, announce, userId, note.id);
       for (const pdf of pdfs) announcePdf(store, announce, pdf.id);
       for (const kivo of kivos) announceKivo(announce, userId, needKivo(store, userId, kivo.id, ownOrigin(request)));
     });

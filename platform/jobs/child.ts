@@ -48,10 +48,11 @@ export class ChildEnded extends Error {
   }
 }
 
+export const stopped = (): ChildEnded => new ChildEnded('The work was stopped.');
+
 type Message = { ready: true } | { news: never } | { answer: never } | { error: string };
 /** In place of a request. */
 const onlyStart = Symbol();
-const stopped = () => new ChildEnded('The work was stopped.');
 
 /**
  * A process of its own for work that takes more than a few milliseconds: a crash or a full memory then costs one request, not the

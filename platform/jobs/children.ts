@@ -1,4 +1,4 @@
-import { type AskOptions, type Child, ChildEnded } from './child';
+import { type AskOptions, type Child, stopped } from './child';
 import { Places, type User } from './places';
 
 const PATIENCE_MS = 200;
@@ -53,7 +53,7 @@ export class Children<Request, Answer, News = never> {
   #forget(asked: Waiting<Request, Answer, News>, failed: (error: Error) => void): void {
     if (!this.#waiting.includes(asked)) return;
     this.#waiting = this.#waiting.filter((other) => other !== asked);
-    failed(new ChildEnded('The work was stopped.'));
+    failed(stopped());
   }
 
   /** For somebody who will soon ask. */

@@ -31,7 +31,7 @@ export async function bestPassages<Text extends Source>(
   lookFurther: LookFurther<Text> = () => [],
 ): Promise<Found<Text>[]> {
   const found: Found<Text>[] = [];
-  const apart: (Text & { title: string })[] = [];
+  const apart: Text[] = [];
   let together = 0;
   for await (const source of sources) {
     const { text, title, named } = source;
@@ -46,11 +46,11 @@ export async function bestPassages<Text extends Source>(
       if (score) found.push({ source, passage, content, score });
       if (score > 1) together++;
     }
-    if (found.length === before && title !== undefined) apart.push({ ...source, title });
+    if (found.length === before && title !== undefined) apart.push(source);
     if (together >= ENOUGH) break;
   }
   if (wanted.words.length > 1 && found.length < from + size) {
-    for (const source of apart) found.push(...placesApart(wanted, source.title, [source]));
+    for (const source of apart) found.push(...placesApart(wanted, source.title ?? '', [source]));
     found.push(...lookFurther(found));
   }
   return withoutApart(found)
