@@ -33,7 +33,10 @@ export class HiddenPage {
   private hide(isOnPhone: boolean) {
     this.rootStore.uiStore.currentData.saveWhenHidden();
     // A page that is left is hidden after that.
-    if (isOnPhone && !this.isLeft) this.keepCopies();
+    if (this.isLeft) return;
+    // Who was asked has stayed: the answer says nothing of what he leaves later.
+    this.question = undefined;
+    if (isOnPhone) this.keepCopies();
   }
   /** The page goes on by itself: a copy left behind would come back some day as if it had just been typed. */
   private show() {

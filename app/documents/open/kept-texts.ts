@@ -4,7 +4,10 @@ import { getLocalStorageObject, localStorageKeys, removeLocalStorageItem, setLoc
 import type { RootStore } from '../../root/root-store';
 import { withSent } from './server-text';
 
-/** Unsaved text that outlives this page: its session has ended, and the user has to sign in before anything is saved. */
+/**
+ * Unsaved text that outlives this page: its session has ended, and the user has to sign in before anything is saved, or the page was
+ * hidden or left before its text had gone.
+ */
 export interface KeptText {
   id: string;
   kind: FileType;

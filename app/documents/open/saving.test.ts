@@ -38,11 +38,12 @@ test('a page that is put away saves at once', async () => {
 });
 
 test.each`
-  leaves                          | opensWith
-  ${['pagehide']}                 | ${'A. One'}
-  ${['visibilitychange']}         | ${'A. One'}
-  ${['beforeunload', 'pagehide']} | ${'A.'}
-`('text that no save has taken is there again after $leaves, unless the user was asked', async ({ leaves, opensWith }) => {
+  leaves                                              | opensWith
+  ${['pagehide']}                                     | ${'A. One'}
+  ${['visibilitychange']}                             | ${'A. One'}
+  ${['beforeunload', 'pagehide']}                     | ${'A.'}
+  ${['beforeunload', 'visibilitychange', 'pagehide']} | ${'A. One'}
+`('text that no save has taken is there again after $leaves, unless the user was asked and left', async ({ leaves, opensWith }) => {
   const { root, editor, notes, currentData } = await openPage();
   currentData.hiddenPage.follow(true);
   addEventListener('beforeunload', root.uiStore.onBeforeUnload, { once: true });
