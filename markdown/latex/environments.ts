@@ -87,26 +87,19 @@ export function beginningsOn(state: BlockState, line: number): Marker[] {
 }
 
 /**
- * Covers what stands in environments between the markers of a list, line after line: a list within a theorem has items and an end
- * of its own. The letters keep their places.
+ * The source between the markers of a list, with what stands in other environments covered: a list within a theorem has items and an
+ * end of its own. The letters keep their places.
  */
-export function coveringEnvironments(state: BlockState, begin: Marker, end: Marker): (text: string, start: number) => string {
-  const covered: [start: number, end: number][] = [];
+export function withoutEnvironments(state: BlockState, begin: Marker, end: Marker): string {
+  let text = '';
   for (let line = begin.line; line <= end.line; line++)
     for (const { name, start, balancedEnd } of beginningsOf(state).get(line) ?? []) {
-      const isInside = start >= (covered.at(-1)?.[1] ?? begin.end) && balancedEnd && balancedEnd.end <= end.start;
-      if (isInside && !listNames.includes(name) && isBlockEnvironment(name)) covered.push([start, balancedEnd.end]);
+      const from = begin.end + text.length;
+      const isInside = start >= from && balancedEnd && balancedEnd.end <= end.start;
+      if (!isInside || listNames.includes(name) || !isBlockEnvironment(name)) continue;
+      text += state.src.slice(from, start) + 'x'.repeat(balancedEnd.end - start);
     }
-  let next = 0;
-  return (text, start) => {
-    let result = '';
-    for (; next < covered.length && covered[next][0] < start + text.length; next++) {
-      const [from, to] = covered[next].map((place) => Math.min(Math.max(place - start, 0), text.length));
-      result += text.slice(result.length, from) + 'x'.repeat(to - from);
-      if (covered[next][1] > start + text.length) break;
-    }
-    return result + text.slice(result.length);
-  };
+  return text + state.src.slice(begin.end + text.length, end.start);
 }
 
 /** A stretch of the source, line by line. */

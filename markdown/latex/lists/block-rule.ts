@@ -1,6 +1,6 @@
 import type { BlockRule, BlockState } from '../../engine/framework';
 import { startMark } from '../../engine/rules/document-lines';
-import { beginningsOn, coveringEnvironments, linesBetween, listNames, type Marker } from '../environments';
+import { beginningsOn, linesBetween, listNames, type Marker, withoutEnvironments } from '../environments';
 import { pushWithSurroundings } from '../floats/surroundings';
 import { guarded } from '../guarded';
 import { beginList } from './commands';
@@ -12,13 +12,14 @@ function pushList(state: BlockState, begin: Marker, end: Marker): void {
   beginList.lastIndex = begin.start;
   const textStart = beginList.test(state.src) ? beginList.lastIndex : begin.end;
   const { lines, firstLine, bMarks } = linesBetween(state, { line: begin.line, end: textStart }, end);
-  const cover = coveringEnvironments(state, begin, end);
+  const ownText = withoutEnvironments(state, begin, end);
   lines.forEach((text, i) => {
     // The line of the end command belongs to the last item only when some of its text does.
     if (i === lines.length - 1 && !text.trim()) return;
     const line = firstLine + i;
     const isFirst = line === begin.line;
-    const commands = cover(text, isFirst ? textStart : state.bMarks[line]);
+    const start = (isFirst ? textStart : state.bMarks[line]) - begin.end;
+    const commands = ownText.slice(start, start + text.length);
     list.add({ text, commands }, line, isFirst ? bMarks : startMark(state, line, -state.tShift[line]));
   });
   list.end(end.line);
