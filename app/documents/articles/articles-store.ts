@@ -191,9 +191,9 @@ export class ArticlesStore {
   checkCorrectMetadataFromContent(text: string, target?: ArticleStatus) {
     return metadataCheck.checkCorrectMetadataFromContent(this.rootStore, text, target);
   }
-  isCorrectMetadataForCurrentArticle(): boolean {
+  isCorrectMetadataForCurrentArticle(target?: ArticleStatus): boolean {
     const id = this.rootStore.uiStore.currentFile?.id ?? '';
-    return this.checkCorrectMetadataFromContent(typedText(this.rootStore, id) ?? '');
+    return this.checkCorrectMetadataFromContent(typedText(this.rootStore, id) ?? '', target);
   }
   checkContentBeforeSaveArticle(text: string, target?: ArticleStatus) {
     return metadataCheck.checkContentBeforeSaveArticle(this.rootStore, text, target);

@@ -1,13 +1,11 @@
 import type { ArticleStatus } from '../../core/enums';
 import type { RootStore } from '../../root/root-store';
-import { typedText } from '../open/drafts';
-import { checkCorrectMetadataFromContent } from './metadata-check';
 
 /** Checks the open article and gives it a status, saving it first when it must be. */
 export async function checkArticleBeforeChangeStatus(root: RootStore, status: ArticleStatus, onDone?: () => void): Promise<void> {
   const { articles, uiStore } = root;
   const { currentData, currentFile: article } = uiStore;
-  if (!article || !checkCorrectMetadataFromContent(root, typedText(root, article.id) ?? '', status)) return;
+  if (!article || !articles.isCorrectMetadataForCurrentArticle(status)) return;
   articles.openingPublicId = article.id;
   // A save that waits for another one would be shared, and it knows nothing of the status.
   await currentData.saves.idle(article.id);

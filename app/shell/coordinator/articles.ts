@@ -1,6 +1,5 @@
 import { ArticleStatus } from '../../core/enums';
 import { openTabAhead } from '../../core/util/open-link';
-import { typedText } from '../../documents/open/drafts';
 import type { RootStore } from '../../root/root-store';
 import { chooseFiles } from './note-files';
 
@@ -24,8 +23,7 @@ export function onHideArticleNameInput({ articles }: RootStore): void {
 export async function onPublishCurrentArticleClicked({ articles, uiStore }: RootStore): Promise<void> {
   // Another document may be open by the time it is published.
   const article = uiStore.currentFile;
-  const text = article && typedText(uiStore.rootStore, article.id);
-  if (!article || !articles.checkCorrectMetadataFromContent(text ?? '', ArticleStatus.published)) return;
+  if (!article || !articles.isCorrectMetadataForCurrentArticle(ArticleStatus.published)) return;
   const tab = openTabAhead();
   await articles.publishCurrentArticle(() => tab.goTo(article.articleLinkToParlith)).finally(tab.closeUnused);
 }

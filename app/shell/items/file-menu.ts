@@ -9,6 +9,8 @@ export interface FileMenuEntry {
   text: string;
   icon?: MenuItem['icon'];
   isOffered: (item: QuenloFile) => boolean;
+  /** Also for a PDF that is still being read, or can't be. */
+  isOfferedUnread?: boolean;
   /** Small screens choose the target of a move in a sheet, which only a component can open. */
   onClick?: (item: QuenloFile, showMoveSheet: () => void) => unknown;
   danger?: boolean;
@@ -69,6 +71,7 @@ const entries: FileMenuEntry[] = [
     text: 'delete',
     icon: Trash2,
     isOffered: (item) => !item.isArticle || item.articleIsDeletable,
+    isOfferedUnread: true,
     onClick: (item) => item.rootStore.uiStore.onDeleteFileClicked(item),
     danger: true,
   },
@@ -82,12 +85,11 @@ const entries: FileMenuEntry[] = [
 
 /** The server doesn't know a PDF before it is uploaded. */
 export const hasFileMenu = (item: QuenloFile) => !item.pdfIsUploading;
-/** A PDF that is still being read, or can't be, can only be deleted. */
 const isUnread = (item: QuenloFile) => item.isPdf && !item.pdfIsCompleted;
 
 export function fileMenuOf(item: QuenloFile, among = entries): FileMenuEntry[] {
   if (!hasFileMenu(item)) return [];
   return among
-    .filter(({ text, isOffered }) => isOffered(item) && (text === 'delete' || !isUnread(item)))
+    .filter(({ isOffered, isOfferedUnread }) => isOffered(item) && (isOfferedUnread || !isUnread(item)))
     .map((entry) => (entry.children ? { ...entry, children: fileMenuOf(item, entry.children) } : entry));
 }
