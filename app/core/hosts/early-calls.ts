@@ -1,25 +1,16 @@
 import type { MobileNativeApi } from './mobile-native-api';
 
 /** What the apps may set before the application is there. The other calls need an answer, or an open document. */
-type Setting = 'setSystemDefaultTheme' | 'setAppSettingsLanguage' | 'setAvailableModes';
+const settings = ['setSystemDefaultTheme', 'setAppSettingsLanguage', 'setAvailableModes'] as const;
 
-const waiting: ((api: MobileNativeApi) => void)[] = [];
-const later =
-  <Name extends Setting>(name: Name) =>
-  (...values: Parameters<MobileNativeApi[Name]>) => {
-    waiting.push((api) => (api[name] as (...given: typeof values) => void)(...values));
-  };
+const waiting: [name: (typeof settings)[number], value: unknown][] = [];
 
 /** Takes the calls of the apps until the application, which is large, has come. */
 export function keepEarlyCalls(): void {
-  const standIn: Pick<MobileNativeApi, Setting> = {
-    setSystemDefaultTheme: later('setSystemDefaultTheme'),
-    setAppSettingsLanguage: later('setAppSettingsLanguage'),
-    setAvailableModes: later('setAvailableModes'),
-  };
-  globalThis.NativeiOSHandler = standIn as MobileNativeApi;
+  const calls = settings.map((name) => [name, (value: unknown) => void waiting.push([name, value])]);
+  globalThis.NativeiOSHandler = Object.fromEntries(calls);
 }
 
 export function takeEarlyCalls(api: MobileNativeApi): void {
-  for (const call of waiting.splice(0)) call(api);
+  for (const [name, value] of waiting.splice(0)) api[name](value as never);
 }

@@ -48,7 +48,7 @@ function lookReader(): (element: Element) => Look {
 
 /**
  * Copies what a range takes in, element by element. `change` gets each with its empty copy and gives what stands in its place: the copy,
- * which its content then enters, something whole, or nothing.
+ * which its content enters if it is still empty, something else, or nothing.
  */
 function copyOf(range: Range, change: (element: Element, copy: Element) => Element | undefined): DocumentFragment {
   const { startContainer, startOffset, endContainer, endOffset, commonAncestorContainer } = range;
@@ -70,7 +70,7 @@ function copyOf(range: Range, change: (element: Element, copy: Element) => Eleme
     if (!(node instanceof Element)) return;
     const empty = node.cloneNode(false) as Element;
     const copy = change(node, empty);
-    if (copy === empty) fill(copy, node);
+    if (copy === empty && !copy.hasChildNodes()) fill(copy, node);
     if (copy) parent.append(copy);
   };
   const copied = document.createDocumentFragment();
@@ -88,10 +88,8 @@ function htmlOf(range: Range): string {
       // Beside the strokes stand the sources, unseen.
       const strokes = element.matches(drawing) && element.querySelector(':scope > :is(mjx-container, svg)');
       if (strokes) {
-        // Something whole: a copy that is filled already.
-        const whole = copy.cloneNode(false) as Element;
-        whole.append(strokes.cloneNode(true));
-        return whole;
+        copy.append(strokes.cloneNode(true));
+        return copy;
       }
       const { isHidden, style } = read(element);
       if (isHidden || element.matches('clipboard-copy')) return undefined;

@@ -198,9 +198,12 @@ export class EditorText {
   }
   /** Brings a height of the text to the top. */
   scrollTo(_x: number, y: number): void {
-    const line = this.lineAtHeight(y);
     // The space above the first line belongs to the top.
-    if (y <= 0) this.view?.scrollDOM.scrollTo({ top: 0 });
-    else this.scrollIntoView({ line, ch: 0 }, { y: 'start', yMargin: this.getTopPositionAtLine(line) - y });
+    if (y <= 0) {
+      this.view?.scrollDOM.scrollTo({ top: 0 });
+      return;
+    }
+    const line = this.lineAtHeight(y);
+    this.scrollIntoView({ line, ch: 0 }, { y: 'start', yMargin: this.getTopPositionAtLine(line) - y });
   }
 }

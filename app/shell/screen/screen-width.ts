@@ -25,7 +25,7 @@ function becomeSmall(screen: ScreenStore) {
   screen.saveSidebarTabsClosedToStorage();
   if (!screen.rootStore.settings.isWidgetMode && screen.rotatedScreenFlag === 0) screen.setSidebarTabsClosed();
   screen.rotatedScreenFlag = 0;
-  // Their dialog ends here. It must not come back over a document when the phone is turned again.
+  // The dialog of the settings ends here. It must not come back over a document when the phone is turned again.
   if (!screen.tabSettingsIsActive) screen.rootStore.settings.resetActiveSettingsTab();
 }
 
