@@ -12,6 +12,8 @@ type Method = 'GET' | 'POST' | 'PATCH' | 'DELETE';
 export interface Person {
   name: string;
   token: string;
+  /** As his browser sends it to the pages. */
+  cookie: string;
   ask(method: Method, address: string, body?: object): Promise<Answer>;
 }
 
@@ -38,7 +40,7 @@ export async function testPlatform(folder = mkdtempSync(join(tmpdir(), 'kivo-'))
         headers: { 'content-type': 'application/x-www-form-urlencoded' },
       });
       const token = decodeURIComponent(String(reply.cookies.find((cookie) => cookie.name === 'quenlo_token')?.value));
-      return { name, token, ask: (...request) => ask(token, ...request) };
+      return { name, token, cookie: `quenlo_token=${encodeURIComponent(token)}`, ask: (...request) => ask(token, ...request) };
     },
     async close() {
       await http.close();

@@ -47,7 +47,7 @@ test('a draft is its author’s alone, and nobody else changes an article', asyn
   const address = `${articles}/${public_id}`;
   expect((await bob.ask('GET', address)).status).toBe(404);
   const page = async (person?: Person) => {
-    const headers = person && { cookie: `quenlo_token=${encodeURIComponent(person.token)}` };
+    const headers = person && { cookie: person.cookie };
     return (await platform.http.inject({ url: `/parlith-site/article/${public_id}`, headers })).statusCode === 200;
   };
   expect([await page(), await page(bob), await page(ann)]).toEqual([false, false, true]);

@@ -127,7 +127,7 @@ test('a right that ends takes running subscriptions with it', async ({ platform,
   const page = await platform.http.inject({
     method: 'POST',
     url: '/id/account/invites/1',
-    headers: { cookie: `quenlo_token=${encodeURIComponent(ann.token)}` },
+    headers: { cookie: ann.cookie },
   });
   await bob.ask('POST', '/v3/note-invites/accept', { invite_token: /token=([\w-]+)/.exec(page.body)?.[1] });
 

@@ -10,7 +10,7 @@ export type ConversionStatus = 'processing' | 'completed' | 'error';
 
 export interface ConversionRecord {
   id: string;
-  /** `msg` says why a file couldn't be made. */
+  /** `msg` says why a file couldn't be made, or what it lacks. */
   conversion_status: Record<string, { status: ConversionStatus; msg?: string }>;
 }
 

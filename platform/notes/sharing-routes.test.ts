@@ -16,7 +16,7 @@ const test = base
     const page = await platform.http.inject({
       method: 'POST',
       url: `/id/account/invites/${id}`,
-      headers: { cookie: `quenlo_token=${encodeURIComponent(person.token)}` },
+      headers: { cookie: person.cookie },
     });
     return /note-invite\?token=([\w-]+)/.exec(page.body)?.[1];
   });

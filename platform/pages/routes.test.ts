@@ -103,7 +103,7 @@ test('a new password signs out the other devices and leaves this one', async ({ 
   const cid = await platform.signUp('cid');
   const other = (await platform.ask('POST', '/v1/user/login', { email: 'cid@example.org', password: 'cid-secret' })).body.token;
   const change = (password: string, new_password: string) =>
-    send('/id/account/password', { password, new_password }, { cookie: `quenlo_token=${encodeURIComponent(cid.token)}` });
+    send('/id/account/password', { password, new_password }, { cookie: cid.cookie });
   expect(fault((await change('wrong', 'next-secret')).body)).toBe('This is not your current password.');
   expect((await change('cid-secret', 'next-secret')).statusCode).toBe(200);
   expect((await cid.ask('GET', '/v1/user')).status).toBe(200);
