@@ -58,15 +58,16 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
     noteLabel: (page, mark) => notes.labelOf(page, mark),
   };
 
-  const printed = new Map<number, { ink: Pick<PageInk, 'width' | 'height' | 'scanned'>; lines: PageLine[] }>();
+  const printed = new Map<number, Pick<PageInk, 'width' | 'height' | 'scanned'> & { lines: PageLine[] }>();
   const load = async (i: number) => {
     const number = pages[i];
     if (number === undefined || printed.has(i)) return;
-    const printedInk = await inkOf(pdf, number, reading);
-    const { width, height, ...ink } = withUnknownFormulas(printedInk, printedInk.scanned ? 0 : survey.body, (part) =>
-      reading.picture({ page: number, width: printedInk.width, height: printedInk.height, lines: [] }, part),
+    const known = await inkOf(pdf, number, reading);
+    const { width, height, scanned } = known;
+    const ink = withUnknownFormulas(known, scanned ? 0 : survey.body, (part) =>
+      reading.picture({ page: number, width, height, lines: [] }, part),
     );
-    printed.set(i, { ink: { width, height, scanned: ink.scanned }, lines: linesOfPage({ width, height, ...ink }, number, formulas) });
+    printed.set(i, { width, height, scanned, lines: linesOfPage(ink, number, formulas) });
     printed.delete(i - 2 * NEIGHBOURS - 1);
   };
 
@@ -75,23 +76,25 @@ export async function* readPages(pdf: PDFDocumentProxy, reading: Reading): Async
   // The last page that was read before tells whether its paragraph goes on.
   for (let i = Math.max(0, before.pages - 1); i < pages.length; i++) {
     const page = pages[i];
-    for (let k = i - NEIGHBOURS; k <= i + NEIGHBOURS; k++) await load(k);
+    const around = Array.from({ length: 2 * NEIGHBOURS + 1 }, (_, k) => i - NEIGHBOURS + k);
+    for (const k of around) await load(k);
     // The pages behind it were looked at last.
     reading.looksAt?.(page);
-    const { ink, lines } = printed.get(i) as NonNullable<ReturnType<typeof printed.get>>;
-    const neighbours = [-2, -1, 1, 2].map((step) => printed.get(i + step)?.lines ?? []);
-    const paper = { pageWidth: ink.width, pageHeight: ink.height };
+    const { width, height, scanned, lines } = printed.get(i) as NonNullable<ReturnType<typeof printed.get>>;
+    const neighbours = around.flatMap((k) => (k === i ? [] : [printed.get(k)?.lines ?? []]));
+    const paper = { pageWidth: width, pageHeight: height };
     const text = withoutRunningHeads(lines, neighbours, writing.body, isSlide({ body: writing.body, ...paper }));
     // There were no letters of scans to survey, but perhaps the stamps on them.
-    if (ink.scanned) bodyOfScans ||= bodySize(text);
-    writing.body = (ink.scanned ? bodyOfScans : survey.body) || bodySize(text);
+    if (scanned) bodyOfScans ||= bodySize(text);
+    writing.body = (scanned ? bodyOfScans : survey.body) || bodySize(text);
     const [open] = blocks;
-    const found = blocksOf(text, { body: writing.body, leading: ink.scanned ? 0 : survey.leading, ...paper }, open);
+    const sizes = { body: writing.body, leading: scanned ? 0 : survey.leading, ...paper };
+    const found = blocksOf(text, sizes, open);
     for (const block of found) if (block.note) notes.add(page, block.note);
     blocks.push(...found);
-    unfinished.push({ page, ...ink, lines: [] });
+    unfinished.push({ page, width, height, lines: [] });
 
-    const next = i + 1 < pages.length && !isSlide({ body: writing.body, ...paper }) ? openBlock(blocks, page) : undefined;
+    const next = i + 1 < pages.length && !isSlide(sizes) ? openBlock(blocks, page) : undefined;
     // Nothing may part an open paragraph from its next lines, so all else of the page stands before it.
     for (const line of withNotesInside(blocks).flatMap((block) => (block === next ? [] : writeBlock(block, writing))))
       unfinished.find((one) => one.page === line.page)?.lines.push(line);
