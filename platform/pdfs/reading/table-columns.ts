@@ -6,6 +6,8 @@ import { type Glyph, inOrder } from './glyphs';
 export const NARROWEST_STRIP = 0.45;
 /** Edges that should meet, or stand under each other, miss each other by less than these points. */
 export const EDGE_SLACK = 3;
+/** Letters may reach so far over the ends of the rules. */
+export const OVERHANG = 5;
 /** Rules that are closer than this are the two lines of one edge. */
 const DOUBLE_RULE = 3;
 
@@ -19,7 +21,7 @@ export function columnEdges(rows: readonly Row<Glyph>[], frame: readonly Rule[],
   // Who draws rules on both sides of the table draws them between all columns.
   const isFramed = ruled.length > 0 && upright[0] < box.left + 4 && upright[upright.length - 1] > box.right - 4;
   if (isFramed) return ruled;
-  const bounds = [box.left - 5, ...ruled, box.right + 5];
+  const bounds = [box.left - OVERHANG, ...ruled, box.right + OVERHANG];
   return bounds.slice(1).flatMap((to, i) => {
     const parts = rows.flatMap((row) => {
       const members = row.members.filter((glyph) => centre(glyph) > bounds[i] && centre(glyph) <= to);

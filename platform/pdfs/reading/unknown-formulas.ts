@@ -12,11 +12,11 @@ const FEWEST_ALONE = 3;
 /** Those of a scan are whole words, and touch the ones of the next line. */
 const SAME_LINE = -0.3;
 
-/** Shapes that stand as close as the signs of a formula do; `below` is how far one may stand under another. */
-function groupsOf(shapes: readonly Box[], em: number, below: number): Box[][] {
+/** Parts of formulas, each with those that are nearer than this to it or to its group. */
+export function groupsOf(shapes: readonly Box[], { across, down }: { across: number; down: number }): Box[][] {
   let groups: { box: Box; shapes: Box[] }[] = [];
   for (const shape of shapes) {
-    const near = groups.filter(({ box }) => gapX(box, shape) < 0.6 * em && gapY(box, shape) < below * em);
+    const near = groups.filter(({ box }) => gapX(box, shape) < across && gapY(box, shape) < down);
     const joined = [shape, ...near.flatMap((group) => group.shapes)];
     groups = [...groups.filter((group) => !near.includes(group)), { box: around(joined), shapes: joined }];
   }
@@ -42,7 +42,7 @@ export function withUnknownFormulas(ink: PageInk, body: number, addressOf: (part
   const alone: Box[] = [];
   const inLines: Glyph[] = [];
   const free = shapes.filter((shape) => height(shape) < 5 * em && !pictures.some((picture) => isWithin(shape, picture)));
-  for (const group of groupsOf([...free, ...bars], em, ink.scanned ? SAME_LINE : 0.2)) {
+  for (const group of groupsOf([...free, ...bars], { across: 0.6 * em, down: (ink.scanned ? SAME_LINE : 0.2) * em })) {
     const letters = group.filter((shape) => free.includes(shape));
     if (!letters.length) continue;
     const box = around(group);
