@@ -32,7 +32,7 @@ export function narrowestBlank(order: readonly Glyph[], size: number): number {
   return Math.max(spread + WIDEST_KERN, Math.min(blank - SLACK, spread + THIN_SPACE)) * size;
 }
 
-/** What has to fit behind the line before, or this line would not have begun. */
+/** The first word of a line. Had there been place for it, it would stand at the end of the line before. */
 export function firstWord(signs: readonly Glyph[], size: number): Glyph[] {
   const order = inOrder(signs);
   const blank = narrowestBlank(order, size);
