@@ -1,11 +1,10 @@
-import type { PrintedFormula } from '../formulas/read-formula';
 import type { CleanPicture } from '../formulas/signs/clean';
 import { between, type Delimiters, type Reading } from '../requests';
 import { Blocks } from './blocks';
 import type { FormulasInText } from './formulas-in-text';
 import { withFractions } from './fractions';
 import { inkByLine, isItemMark, withLostLines, withoutScraps } from './lines';
-import { joinPassages } from './passage';
+import { confidenceOf, joinPassages } from './passage';
 import { sectionsOf } from './sections';
 import { isNeutral, leastConfidence, surelyWord } from './sure-words';
 import type { Word, WordLine } from './words';
@@ -19,12 +18,6 @@ const wordsForGap = 25;
 function areWords(words: readonly Word[]): boolean {
   const telling = words.filter((word) => !isNeutral(word) && !isItemMark(word.text));
   return telling.filter(surelyWord).length > telling.length / 2;
-}
-
-/** From 0 to 100. */
-function confidenceIn(words: readonly Word[], formulas: readonly PrintedFormula[]): number {
-  const all = [...words.map(({ confidence }) => confidence), ...formulas.map(({ agreement }) => 100 * agreement)];
-  return all.reduce((sum, one) => sum + one, 0) / (all.length || 1);
 }
 
 /** Reads text in which formulas stand, out of the words that were found in it. */
@@ -44,10 +37,11 @@ export function readMixed(
   const { done, unread } = blocks;
   const unreadInk = unread.flatMap((line) => inkOf.get(line) ?? []);
   if (unreadInk.length > mostUnread * picture.blobs.length) return undefined;
-  const { text, words, formulas, gaps } = joinPassages(done, (texts) => texts.join('\n\n'));
+  const passage = joinPassages(done, (texts) => texts.join('\n\n'));
+  const { text, words, formulas, gaps } = passage;
   if (words.length < gaps * wordsForGap) return undefined;
   if ((words.length || unread.length) && !areWords(words)) return undefined;
-  const confidence = confidenceIn(words, formulas);
+  const confidence = confidenceOf(passage);
   if (confidence < leastConfidence) return undefined;
   const [{ latex }, ...others] = [...formulas, { latex: '' }];
   const isAlone = others.length === 1 && [delimiters.inline, delimiters.display].some((pair) => text === between(latex, pair));

@@ -17,5 +17,11 @@ export const joinPassages = (passages: readonly Passage[], join: (texts: string[
   gaps: passages.reduce((sum, { gaps }) => sum + gaps, 0),
 });
 
+/** How far a text can be trusted, from 0 to 100. */
+export function confidenceOf({ words, formulas }: Passage): number {
+  const all = [...words.map(({ confidence }) => confidence), ...formulas.map(({ agreement }) => 100 * agreement)];
+  return all.reduce((sum, one) => sum + one, 0) / (all.length || 1);
+}
+
 /** Stands for a formula that can be read neither as such nor as words. */
 export const gap: Passage = { text: '[…]', words: [], formulas: [], gaps: 1 };
