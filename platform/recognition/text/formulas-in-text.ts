@@ -1,13 +1,13 @@
 import { around, centre, gapX, height, sharedHeight, width } from '../../formulas/geometry';
 import { type FormulaGuess, guessFormulaIn, type PrintedFormula, readFormulaIn } from '../formulas/read-formula';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
-import type { CleanPicture } from '../formulas/signs/clean';
+import { type CleanPicture, slightNoise } from '../formulas/signs/clean';
 import type { Word } from './words';
 
 /** Formulas take far longer than words. After this time the rest stays as the words that were read. */
 const longestReading = 10_000;
 /** Clean pictures are typeset again so exactly that a little less trust will do. Further down most formulas are wrong. */
-const leastTrust = ({ noise }: CleanPicture) => (noise < 1.5 ? -0.015 : 0);
+const leastTrust = ({ noise }: CleanPicture) => (noise < slightNoise ? -0.015 : 0);
 
 /** Text in the shape of a formula: upright letters, even with one that slipped down, numbers and punctuation. */
 const isPlain = (latex: string) =>
