@@ -29,7 +29,8 @@ const unnamed = `
 \\ntriangleright \\shortmid \\shortparallel \\thicksim \\thickapprox \\backepsilon`;
 
 const list = (table: string) => table.trim().split(/\s+/);
-const pairs = (table: string) => list(table).flatMap((item, i, all): [string, string][] => (i % 2 ? [] : [[item, all[i + 1]]]));
+/** A table of characters, each with its LaTeX behind it. */
+export const pairsIn = (table: string) => list(table).flatMap((item, i, all): [string, string][] => (i % 2 ? [] : [[item, all[i + 1]]]));
 
-export const amsSigns = [...pairs(relations), ...pairs(others)];
-export const amsRelations = [...pairs(relations).map(([, tex]) => tex), ...list(unnamed)];
+export const amsSigns = pairsIn(relations + others);
+export const amsRelations = [...pairsIn(relations).map(([, tex]) => tex), ...list(unnamed)];

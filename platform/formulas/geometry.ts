@@ -18,6 +18,8 @@ export const height = (box: Box) => box.bottom - box.top;
 /** The room between two boxes side by side, and one above the other. Where they share a part it is less than nothing. */
 export const gapX = (a: Box, b: Box) => Math.max(a.left - b.right, b.left - a.right);
 export const gapY = (a: Box, b: Box) => Math.max(a.top - b.bottom, b.top - a.bottom);
+/** Whether the centre of one lies within the width of the other, whichever is wider. */
+export const sharesColumn = (a: Box, b: Box) => (centre(a) > b.left && centre(a) < b.right) || (centre(b) > a.left && centre(b) < a.right);
 /** Whether the centre of a box lies in the other one, or no further than `margin` outside. */
 export const isWithin = (inner: Box, outer: Box, margin = 0) =>
   centre(inner) > outer.left - margin &&

@@ -1,4 +1,4 @@
-import { around, type Box, centre, gapX, height, isWithin, median, middle, width } from '../../formulas/geometry';
+import { around, type Box, centre, height, isWithin, median, middle, sharesColumn, width } from '../../formulas/geometry';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import { surelyWord } from './sure-words';
 import type { Word, WordLine } from './words';
@@ -26,9 +26,6 @@ function fractionsIn(blobs: readonly Blob[]): Fraction[] {
   });
 }
 
-const isTakenBy = (word: Box, { bar }: Fraction) =>
-  gapX(word, bar) < 0 && ((centre(word) > bar.left && centre(word) < bar.right) || (centre(bar) > word.left && centre(bar) < word.right));
-
 /** In small print the digits touch their bar. But no number is much taller than the words beside it. */
 function withTallNumbers(line: WordLine): WordLine {
   const usual = median(line.filter(surelyWord).map(height));
@@ -51,7 +48,7 @@ export function withFractions(paragraphs: readonly WordLine[][], blobs: readonly
     if (!own) continue;
     const withFraction = (line: WordLine): WordLine => {
       if (line !== own) return line.filter((word) => !isWithin(word, fraction));
-      const isTaken = (word: Word) => isTakenBy(word, fraction);
+      const isTaken = (word: Word) => sharesColumn(word, fraction.bar);
       const taken = line.filter(isTaken);
       // Of what it was taken for only the punctuation behind it is true.
       const text = /[.,;:?]$/.exec(taken.at(-1)?.text ?? '')?.[0] ?? '';

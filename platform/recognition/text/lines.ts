@@ -1,4 +1,4 @@
-import { around, type Box, centre, gapX, gapY, height, sharedHeight, width } from '../../formulas/geometry';
+import { around, type Box, gapX, gapY, height, sharedHeight, sharesColumn, width } from '../../formulas/geometry';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import { surelyWord } from './sure-words';
 import type { Word, WordLine } from './words';
@@ -24,9 +24,7 @@ export function inkByLine(blobs: readonly Blob[], lines: readonly WordLine[]): M
 /** The dots and the upper ends of letters can be taken for a line above their own. There they lie over real words, as nothing else does. */
 export function withoutScraps(paragraphs: readonly WordLine[][]): WordLine[][] {
   const lines = paragraphs.flat();
-  const isOver = (scrap: Box, word: Box) =>
-    sharedHeight(scrap, word) > 0.4 && gapX(scrap, word) < 0 && (isBetween(centre(scrap), word) || isBetween(centre(word), scrap));
-  const isBetween = (x: number, { left, right }: Box) => x > left && x < right;
+  const isOver = (scrap: Box, word: Box) => sharedHeight(scrap, word) > 0.4 && sharesColumn(scrap, word);
   const isScrap = (word: Word, own: WordLine) =>
     !surelyWord(word) &&
     !word.isFraction &&
