@@ -1,5 +1,6 @@
 import type { PDFDocumentProxy, PDFPageProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { type Box, width } from '../../formulas/geometry';
+import { interrupts, mayGoOn } from './continuations';
 import { withDrawings, withoutBackgrounds } from './drawings';
 import { FootnoteLabels } from './footnotes';
 import type { FormulaStyle } from './formula';
@@ -8,7 +9,7 @@ import type { SectionStyle } from './headings';
 import { withInitials } from './initials';
 import { readPageInk } from './ink/read-ink';
 import { linesOfPage, type PageLine } from './page-lines';
-import { blocksOf, interrupts, isSlide, mayGoOn, type TextBlock } from './paragraphs';
+import { blocksOf, isSlide, type TextBlock } from './paragraphs';
 import { withoutRunningHeads } from './running-heads';
 import { withStrikes } from './strikes';
 import { surveyPdf, usualSize } from './survey';
