@@ -1,4 +1,4 @@
-import { inOrder } from './glyphs';
+import { inOrder, textOf } from './glyphs';
 import type { PageLine } from './page-lines';
 
 const label =
@@ -11,7 +11,7 @@ export const isLabelled = (text: string) => label.test(text);
 export function beginsCaption({ row }: PageLine): boolean {
   if (!row) return false;
   const order = inOrder(row.members);
-  const found = label.exec(order.map((glyph) => glyph.text).join(''))?.[0];
+  const found = label.exec(textOf(order))?.[0];
   if (!found) return false;
   let length = 0;
   const next = order.find((glyph) => {

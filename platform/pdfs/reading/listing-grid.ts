@@ -1,4 +1,5 @@
-import { median } from '../../formulas/geometry';
+import { median, middle } from '../../formulas/geometry';
+import type { Block } from './columns';
 import type { Glyph } from './glyphs';
 
 /** The letters of a listing all stand at equal steps, also behind a wide gap. */
@@ -20,8 +21,18 @@ export function gridOf(glyphs: readonly Glyph[]): Grid | undefined {
 
 const SLACK = 0.1;
 
-export function isOneGrid(a: Grid, b: Grid): boolean {
+function isOneGrid(a: Grid, b: Grid): boolean {
   if (Math.abs(a.step - b.step) > 0.03 * a.step) return false;
   const apart = (b.start - a.start) / (a.steps > b.steps ? a : b).step;
   return Math.abs(apart - Math.round(apart)) < SLACK;
+}
+
+/** Programs print tables, too: the letters on both sides of their gaps stand at equal steps. */
+export function isOneListing(left: readonly Block[], right: readonly Block[]): boolean {
+  if (!left.some(({ grid }) => grid)) return false;
+  const parts = right.flatMap(({ grid, ...block }) => {
+    const before = left.find((other) => middle(other) > block.top && middle(other) < block.bottom);
+    return before ? [!!grid && !!before.grid && isOneGrid(before.grid, grid)] : [];
+  });
+  return parts.length > 0 && parts.filter(Boolean).length > 0.8 * parts.length;
 }

@@ -1,4 +1,4 @@
-import { type Glyph, inOrder } from './glyphs';
+import { type Glyph, inOrder, textOf } from './glyphs';
 import type { PageLine } from './page-lines';
 
 /** How surely a line belongs to a listing: by itself, beside others of its kind, beside lines of code, or only right between them. */
@@ -13,10 +13,7 @@ function traceOf({ kind, row }: PageLine): Trace {
   if (order.every((glyph) => glyph.font.mono)) return 'scrap';
   const isPlain = (glyph: Glyph) => !glyph.font.mono && !glyph.font.bold;
   const firstPlain = order.findIndex(isPlain);
-  if (firstPlain >= 0) {
-    const rest = order.slice(firstPlain).map((glyph) => glyph.text);
-    return comment.test(rest.join('')) ? 'scrap' : undefined;
-  }
+  if (firstPlain >= 0) return comment.test(textOf(order.slice(firstPlain))) ? 'scrap' : undefined;
   if (order.some((glyph) => glyph.font.mono && /[(){}=;:<]/.test(glyph.text))) return 'keywords';
   if (order.some((glyph) => glyph.font.mono)) return 'scrap';
   return 'word';

@@ -1,7 +1,7 @@
 import { around, type Box, centre, isWithin, middle } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
 import { fontKind } from './fonts';
-import { type Glyph, inOrder, type PageInk } from './glyphs';
+import { type Glyph, inOrder, type PageInk, textOf } from './glyphs';
 import type { PageLine } from './page-lines';
 
 export interface Marker {
@@ -23,7 +23,7 @@ export const markerOf = ({ row, kind }: PageLine) => (row && kind === 'prose' ? 
 /** Formulas that stand alone may have a number before them too, or begin with an operator. */
 export function beginsItem(row: Row<Glyph>): boolean {
   const marker = markerIn(row);
-  const first = row.members.reduce((a, b) => (b.start < a.start ? b : a));
+  const [first] = inOrder(row.members);
   return !!marker && !/^- \(\d/.test(marker.text) && !/^([-–—−*∗⋆·]|\\(cdot|circ|diamond|star|ast))$/.test(first.tex);
 }
 
@@ -70,7 +70,7 @@ export function withDrawnBullets({ glyphs, dots }: Pick<PageInk, 'glyphs' | 'dot
       ...around([dot]),
       start: dot.left,
       end: dot.right,
-      ...(number.length ? { text: `${number.map(({ text }) => text).join('')}.`, tex: '' } : { text: '•', tex: '\\bullet' }),
+      ...(number.length ? { text: `${textOf(number)}.`, tex: '' } : { text: '•', tex: '\\bullet' }),
       font: fontKind(''),
       upright: undefined,
     });

@@ -1,6 +1,7 @@
 import { around, type Box, middle, width } from '../../formulas/geometry';
-import { isListing } from './columns';
 import type { Fragment } from './fragments';
+import { textOf } from './glyphs';
+import { isOneListing } from './listing-grid';
 
 const FEWEST_LINES = 4;
 /** Lines of a note stand closer than this, in parts of their size. */
@@ -32,7 +33,7 @@ export function marginNotes(pieces: readonly Fragment[]): Fragment[][] {
       // A single word on the left belongs to the line that it begins: the label of an item, a date.
       return (
         !isCrossed &&
-        !isListing(stack, others) &&
+        !isOneListing(stack, others) &&
         stack.some(hasWord) &&
         (beside || stack.length > FEWEST_LINES) &&
         (side === 0 || stack.length > 1)
@@ -45,7 +46,7 @@ export function marginNotes(pieces: readonly Fragment[]): Fragment[][] {
 }
 
 const isLevel = (piece: Box, box: Box) => middle(piece) > box.top && middle(piece) < box.bottom;
-const hasWord = ({ glyphs }: Fragment) => /\p{L}{3}/u.test(glyphs.map(({ text }) => text).join(''));
+const hasWord = ({ glyphs }: Fragment) => /\p{L}{3}/u.test(textOf(glyphs));
 
 /** The outermost place where several lines begin; one alone may stick out. */
 function sharedEdge(places: readonly number[]): number {

@@ -2,8 +2,8 @@ import { around, type Box, centre, middle, type Rule, width } from '../../formul
 import { type Row, rowsOf } from '../../formulas/rows';
 import { withEmphasis } from './emphasis';
 import type { FormulaStyle } from './formula';
-import { type Glyph, inOrder } from './glyphs';
-import { spansOfRow, textOf } from './line-text';
+import { type Glyph, inOrder, textOf } from './glyphs';
+import { spansOfRow } from './line-text';
 import { columnEdges, EDGE_SLACK, gapAt, NARROWEST_STRIP, OVERHANG } from './table-columns';
 import { type Cell, joinWrapped } from './wrapped-cells';
 
@@ -54,12 +54,7 @@ export function readTable(
 }
 
 /** Lists of contents have dots before their numbers. */
-const hasLeaders = ({ members }: Row<Glyph>) =>
-  /\.{5}/.test(
-    inOrder(members)
-      .map(({ text }) => text)
-      .join(''),
-  );
+const hasLeaders = ({ members }: Row<Glyph>) => /\.{5}/.test(textOf(inOrder(members)));
 
 function cellsOf(row: Row<Glyph>, bounds: readonly number[], upright: readonly Rule[], style: FormulaStyle): Cell[] {
   const cells: Cell[] = [];

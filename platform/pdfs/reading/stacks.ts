@@ -2,7 +2,7 @@ import { closingOf } from '../../formulas/fences';
 import { type Box, centre, height, middle, type Rule } from '../../formulas/geometry';
 import type { Row } from '../../formulas/rows';
 import { functionsWithLimits } from '../../formulas/symbols';
-import type { Glyph } from './glyphs';
+import { type Glyph, textOf } from './glyphs';
 
 /** Signs that stand over each other, and so can't be told apart from the left to the right. */
 export interface Stack {
@@ -85,7 +85,7 @@ function namesWithLimits(order: readonly Glyph[], row: Row<Glyph>): Omit<Stack, 
   const small = order.filter((glyph) => glyph.size < 0.86 * row.size && glyph.top > row.baseline - 0.1 * row.size);
   for (let i = 0; small.length && i + 3 <= letters.length; i++) {
     const name = letters.slice(i, i + 3);
-    const text = name.map((glyph) => glyph.text).join('');
+    const text = textOf(name);
     const [start, end] = [name[0].start, name[2].end];
     if (!functionsWithLimits.has(text) || end - start > 2.5 * row.size) continue;
     const under = small.filter((glyph) => Math.abs(centre(glyph) - (start + end) / 2) < 1.3 * row.size);

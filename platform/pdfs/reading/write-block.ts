@@ -3,9 +3,9 @@ import type { Row } from '../../formulas/rows';
 import { withEmphasis } from './emphasis';
 import { takeNumber } from './equation-numbers';
 import { type FormulaStyle, formulaAlone, formulaInLine, formulaOf } from './formula';
-import { type Glyph, inOrder } from './glyphs';
+import { type Glyph, inOrder, textOf } from './glyphs';
 import { headingLevel, headingText, isSlanted, type SectionStyle } from './headings';
-import { spansOfRow, textOf } from './line-text';
+import { spansOfRow } from './line-text';
 import { type PageLine, placeOf } from './page-lines';
 import type { TextBlock } from './paragraphs';
 

@@ -1,3 +1,4 @@
+import { median } from '../../../formulas/geometry';
 import { characterOnCode, type FontKind, fontKind } from '../fonts';
 import type { LibraryFont } from './pen';
 import { texWidths } from './tex-widths';
@@ -60,13 +61,10 @@ const MOST_OFF = 0.015;
 const NO_SIGN = 0.1;
 
 function differenceOf({ widthOf }: Candidate, widths: readonly (readonly [number, number])[], size: number): number {
-  const known = widths.flatMap(([code, width]) => (widthOf(code) ? [width / (widthOf(code) as number)] : []));
-  if (!known.length) return NO_SIGN;
-  const factor = known.sort((a, b) => a - b)[known.length >> 1];
-  const off = widths.reduce(
-    (sum, [code, width]) => sum + (widthOf(code) ? Math.abs(width / factor - (widthOf(code) as number)) : NO_SIGN),
-    0,
-  );
+  const signs = widths.map(([code, width]) => ({ width, expected: widthOf(code) }));
+  const factor = median(signs.flatMap(({ width, expected }) => (expected ? width / expected : [])));
+  if (!factor) return NO_SIGN;
+  const off = signs.reduce((sum, { width, expected }) => sum + (expected ? Math.abs(width / factor - expected) : NO_SIGN), 0);
   return off / widths.length + 0.1 * Math.abs(factor / growthAt(size) - 1);
 }
 
