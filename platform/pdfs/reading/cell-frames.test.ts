@@ -1,9 +1,7 @@
 import { expect, test } from 'vitest';
-import { printedText } from '../testing/printed-text';
+import { formulas, printedText } from '../testing/printed-text';
 import { rulesBetweenFrames, rulesOfTables } from './cell-frames';
 import { findTables } from './tables';
-
-const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: () => true } as const;
 
 test('cells with a frame each make one table, with its wrapped and its joined cells', () => {
   const { glyphs } = printedText(`

@@ -1,9 +1,8 @@
 import { expect, test } from 'vitest';
-import { printedText } from '../testing/printed-text';
+import { formulas, printedText } from '../testing/printed-text';
 import { emptyInk } from './glyphs';
 import { linesOfPage } from './page-lines';
 
-const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: () => true } as const;
 const kindsOf = (text: string) => {
   const ink = { ...emptyInk({ width: 300, height: 300 }), ...printedText(text, 'CMTT10') };
   return linesOfPage(ink, 1, formulas).map(({ kind }) => kind);

@@ -1,6 +1,10 @@
 import type { Rule } from '../../formulas/geometry';
 import { fontKind } from '../reading/fonts';
+import type { FormulaStyle } from '../reading/formula';
 import type { Glyph } from '../reading/glyphs';
+
+/** Between dollar signs, and each one is written as it is read. */
+export const formulas: FormulaStyle = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: () => true };
 
 /** Text as if it were printed: each sign is five points wide and each line twelve high. A line of dashes is a rule, and so is ┃. */
 export function printedText(text: string, fontName = 'Times'): { glyphs: Glyph[]; rules: Rule[] } {
