@@ -1,5 +1,6 @@
 import { MainScreen } from '../../core/main-screen';
 import type { RootStore } from '../../root/root-store';
+import { scrollListTo } from './sidebar';
 
 export async function onEditDocumentPageDidMount(root: RootStore, isArticle: boolean, name?: string): Promise<void> {
   const { uiStore, mobileNativeApi } = root;
@@ -27,12 +28,10 @@ export function onMainScreenChangedForEditDocumentPage({ uiStore }: RootStore, i
 
 /** The first time the document is loaded by the page's own mounting: only the list has to show it. */
 export function onCurrentNoteChangedForEditDocumentPage(root: RootStore, name: string, isArticle: boolean, initial: boolean): void {
-  const { uiStore, notes, files } = root;
-  const { screen, currentData } = uiStore;
+  const { screen, currentData } = root.uiStore;
   screen.closeSidebarOnMobile();
   if (!initial) currentData.openDocumentForEdit(name, isArticle);
-  else if (screen.tabNotesIsActive) notes.scrollToNote(name);
-  else if (screen.tabFilesIsActive) files.scrollToFile(name);
+  else scrollListTo(root, name);
 }
 export function onLocationSearchChangedForEditDocumentPage(root: RootStore, name: string, isArticle: boolean, query: string): void {
   if (query && !isArticle && root.uiStore.currentFile?.id === name) root.editorUI.highlightSearchByOffset();

@@ -19,6 +19,7 @@ export async function askAndChooseFiles({ uiStore }: RootStore, input: HTMLInput
     if (!isOpen) chooseFiles(input, saved);
     isOpen = true;
   };
+  // Begins a moment later: `open` may be called at once, and hands this promise on.
   const saved: Promise<boolean> = Promise.resolve().then(() => uiStore.currentData.checkForUnsavedChanges(false, open));
   if (await saved) open();
   return saved;

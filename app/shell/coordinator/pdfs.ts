@@ -1,6 +1,7 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { MainScreen } from '../../core/main-screen';
 import type { RootStore } from '../../root/root-store';
+import { scrollListTo } from './sidebar';
 
 export async function onMenuItemPdfClicked(root: RootStore, id: string, status: string | undefined, navigate: () => void): Promise<void> {
   const { pdfs, pdfViewByImages, uiStore } = root;
@@ -15,17 +16,15 @@ export async function onMenuItemPdfClicked(root: RootStore, id: string, status: 
 
 /** The address names another PDF. */
 export async function onCurrentPdfIdChanged(root: RootStore, id: string): Promise<void> {
-  const { files, pdfs, pdfViewByImages: view, uiStore } = root;
-  const { screen } = uiStore;
-  if (screen.tabPdfsIsActive) pdfs.scrollToPdf(id);
-  else if (screen.tabFilesIsActive) files.scrollToFile(id);
+  const { pdfViewByImages: view, uiStore } = root;
+  scrollListTo(root, id);
   if (!(await view.loadPDFData(id))) return;
   const pdf = uiStore.currentFile;
   view.resetZoomScale();
   if (pdf?.pdfIsCompleted) await view.loadPages(id);
   else if (pdf?.pdfData && pdf.isPdfPreloadEnabled) await view.preLoadPages(pdf.pdfData);
   // Whoever went back to the list meanwhile, or on to another document, stays there.
-  if (uiStore.currentFile?.id === id) screen.closeSidebarOnMobile();
+  if (uiStore.currentFile?.id === id) uiStore.screen.closeSidebarOnMobile();
 }
 export function onUpdateMainScreenForPdf({ pdfs, pdfViewByImages, uiStore }: RootStore, id: string): void {
   const main = pdfViewByImages.isPdfView ? MainScreen.PDF : MainScreen.PREVIEW_PDF;

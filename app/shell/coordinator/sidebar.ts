@@ -16,14 +16,14 @@ export function onSidebarVisibilityChangedForSidebar(root: RootStore): void {
   if (sidebarTabsClosed) return;
   if (uiStore.noDocumentsToEdit) loaders.setLoading(false);
   // While the document was in front, its list could not be scrolled.
-  if (isSmallScreen) scrollToOpenFile(root);
+  if (isSmallScreen && uiStore.currentFile) scrollListTo(root, uiStore.currentFile.id);
 }
-function scrollToOpenFile({ files, kivos, notes, pdfs, uiStore: { currentFile, screen } }: RootStore) {
-  if (!currentFile) return;
-  if (screen.tabFilesIsActive) files.scrollToFile(currentFile.id);
-  else if (screen.tabNotesIsActive) notes.scrollToNote(currentFile.id);
-  else if (screen.tabPdfsIsActive) pdfs.scrollToPdf(currentFile.id);
-  else if (screen.tabKivosIsActive) kivos.scrollToKivo(currentFile.id);
+/** Brings a file into sight in the list that is open, if it stands there. */
+export function scrollListTo({ files, kivos, notes, pdfs, uiStore: { screen } }: RootStore, id: string): void {
+  if (screen.tabFilesIsActive) files.scrollToFile(id);
+  else if (screen.tabNotesIsActive) notes.scrollToNote(id);
+  else if (screen.tabPdfsIsActive) pdfs.scrollToPdf(id);
+  else if (screen.tabKivosIsActive) kivos.scrollToKivo(id);
 }
 export function onMenuSidebarNotesDidMount({ notes, uiStore }: RootStore): void {
   uiStore.currentData.resetRenamingFile();
