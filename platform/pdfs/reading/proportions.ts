@@ -8,3 +8,9 @@ export const CAPITALS_HIGH = 0.7;
 
 /** Marks of notes are smaller than this beside the letters of their line. */
 export const LARGEST_MARK = 0.9;
+
+/** Scripts and limits are smaller than this beside the sign that they belong to. */
+export const LARGEST_SCRIPT = 0.86;
+
+/** Notes, captions and what is said of a table are smaller than this beside the text. */
+export const SMALL_PRINT = 0.95;

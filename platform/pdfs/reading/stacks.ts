@@ -3,6 +3,7 @@ import { type Box, centre, height, middle, type Rule } from '../../formulas/geom
 import type { Row } from '../../formulas/rows';
 import { functionsWithLimits } from '../../formulas/symbols';
 import { type Glyph, textOf } from './glyphs';
+import { LARGEST_SCRIPT } from './proportions';
 
 /** Signs that stand over each other, and so can't be told apart from the left to the right. */
 export interface Stack {
@@ -82,7 +83,7 @@ function lastOfCases(open: Glyph, order: readonly Glyph[], isOff: (glyph: Glyph)
 function namesWithLimits(order: readonly Glyph[], row: Row<Glyph>): Omit<Stack, 'end'>[] {
   const found: Omit<Stack, 'end'>[] = [];
   const letters = order.filter((glyph) => glyph.upright && Math.abs(glyph.baseline - row.baseline) < 0.1 * row.size);
-  const small = order.filter((glyph) => glyph.size < 0.86 * row.size && glyph.top > row.baseline - 0.1 * row.size);
+  const small = order.filter((glyph) => glyph.size < LARGEST_SCRIPT * row.size && glyph.top > row.baseline - 0.1 * row.size);
   for (let i = 0; small.length && i + 3 <= letters.length; i++) {
     const name = letters.slice(i, i + 3);
     const text = textOf(name);

@@ -1,6 +1,6 @@
 import { around, gapX, gapY, height, median, type Rule, width } from '../../formulas/geometry';
 import type { Fragment } from './fragments';
-import { GUTTER } from './proportions';
+import { GUTTER, LARGEST_SCRIPT } from './proportions';
 
 /** A formula that takes so much of the page is wider than a column. */
 const LEAST_SHARE = 0.55;
@@ -19,7 +19,7 @@ export function withWideFormulas(pieces: readonly Fragment[], rules: readonly Ru
   let groups: Fragment[][] = pieces.map((piece) => [piece]);
   for (const { joint, size, isPart } of [
     // Lines of text stand as close, but limits are small, and nothing is wider than the bar of its fraction.
-    ...signs.map((sign) => ({ joint: sign, size: sign.size, isPart: (piece: Fragment) => piece.size < 0.86 * sign.size })),
+    ...signs.map((sign) => ({ joint: sign, size: sign.size, isPart: (piece: Fragment) => piece.size < LARGEST_SCRIPT * sign.size })),
     ...bars.map((bar) => ({ joint: bar, size: usual, isPart: (piece: Fragment) => width(piece) < width(bar) + 2 })),
   ]) {
     const isBeside = (piece: Fragment) => gapY(piece, joint) < 0 && gapX(piece, joint) < GUTTER * size;
