@@ -40,6 +40,7 @@ test.each`
   ${'bar@0-5,-8 x@0,0 =@8,0 y@16,0'}                                                                         | ${'\\overline{x}=y'}
   ${'\\int@0,0 -@10,8/7 \\infty@14,8/7 \\infty@13,-8/7 x@20,0'}                                              | ${'\\int_{-\\infty}^{\\infty}x'}
   ${'\\sum@0,0 i@3,12/7 x@16,0 \\sum@0,30 n@3,18/7 y@16,30'}                                                 | ${'\\begin{gathered}\\sum_{i}x \\\\ \\sum^{n}y\\end{gathered}'}
+  ${'\\sum@6,0 \\sum@0,18/7 i@3,30/5 z@10,18/7 x@22,0 y@22,50'}                                              | ${'\\begin{gathered}\\sum_{\\sum_{i}z}x \\\\ y\\end{gathered}'}
   ${'\\mathrm{m}@0,-12/7 \\mathrm{a}@3.5,-12/7 \\mathrm{x}@7,-12/7 k@12,-12/7 \\sum@1,0 i@5,12/7 x@20,0'}    | ${'\\sum_{i}^{\\max k}x'}
   ${'\\sum@0,0 \\mathrm{m}@14.5,-6/7 \\mathrm{a}@18,-6/7 \\mathrm{x}@21.5,-6/7 k@26.5,-6/7 i@16,5/7 x@33,0'} | ${'\\sum_{i}^{\\max k}x'}
   ${'3@1,-5/5 \\sqrt@0-20,-9 2@9,0 7@14,0 =@23,0 3@31,0'}                                                    | ${'\\sqrt[3]{27}=3'}
