@@ -22,16 +22,18 @@ const withoutTableSigns = (text: string) =>
 /** Formulas that stand by themselves, between the delimiters that people can choose. */
 const displayed = /\$\$(.+?)\$\$|\\\[(.+?)\\\]|\\begin\{(equation|align|gather)(\*?)\}(.+?)\\end\{\3\4\}/gs;
 
+const titleOfFormula = (latex: string) => cut(latex.trim().replace(/\s+/g, ' '));
+
 /** What a kivo is called until somebody renames it: its first words, else its first formula, else when it was made. */
 export function titleOf({ text, latex, created_at }: { text: string; latex: string; created_at: string }): string {
-  if (latex.trim()) return cut(latex.trim().replace(/\s+/g, ' '));
+  if (latex.trim()) return titleOfFormula(latex);
   const words = withoutTableSigns(text.replace(displayed, '\n'))
     .split('\n')
     .map((line) => line.replace(/^\s*(?:#+|>|[-*+])\s+|<\/?smiles>|\*\*/g, '').trim())
     .find(Boolean);
   if (words) return cut(words);
   const formula = [...text.matchAll(displayed)].map(([, dollars, brackets, , , environment]) => dollars ?? brackets ?? environment)[0];
-  if (formula?.trim()) return cut(formula.trim().replace(/\s+/g, ' '));
+  if (formula?.trim()) return titleOfFormula(formula);
   // Swedish times begin with the year, as names of files do.
   return `Kivo ${new Date(created_at).toLocaleString('sv-SE').slice(0, 16)}`;
 }
