@@ -58,5 +58,6 @@ test('a picture that was put into a note on a phone leaves the way to the previe
   await page.getByRole('button', { name: 'Done' }).click();
   await page.getByRole('region', { name: 'File Upload' }).waitFor();
   await page.getByRole('button', { name: 'Preview', exact: true }).click();
-  await previewOf(page).locator('img').waitFor();
+  // The words in it may be read.
+  await previewOf(page).locator('img, mjx-container').first().waitFor();
 });
