@@ -30,7 +30,7 @@ export function addAttributesToParentTokenByType(
   }
 }
 
-/** Lets the style sheet stretch a block that holds dotted leaders. */
+/** Lets the style sheet stretch a block that holds dotted leaders, and end them where text follows. */
 export function addAttributesToParentToken(parentToken: Token, inlineToken: Token): void {
   try {
     if (!inlineToken.content || !inlineToken.children?.length) return;

@@ -63,7 +63,7 @@ function symbolWithHydrogen(label: AtomLabel): string | null {
 const createSubSuperScripts = (text: string, shift: 'super' | 'sub', subClass: string): SvgElement =>
   new SvgElement('tspan', { 'baseline-shift': shift, class: subClass }, text);
 
-/** The label of an atom, written away from its bonds: the symbol with charge and isotope, hydrogens, end groups. */
+/** The label of an atom, written away from its bonds: the symbol with charge and isotope, hydrogens, end groups. In one text or two. */
 export function labelElements(atom: AtomLabel, x: number, y: number, style: LabelStyle): SvgElement[] {
   const { theme, labelClass, subClass, half, supportSvg1 } = style;
   const label = withNitroGroup(atom);
