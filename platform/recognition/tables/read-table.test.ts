@@ -20,6 +20,10 @@ test.each([
     '\\begin{tabular}{|l|l|}\n\\hline\nShape & Area \\\\\n\\hline\nSquare & $a^{2}$ \\\\\n\\hline\nTriangle & $\\frac{1}{2}gh$ \\\\\n\\hline\n\\end{tabular}',
   ],
   [
+    'single digits',
+    '\\begin{tabular}{|c|c|}\n\\hline\n$x$ & $x^{2}$ \\\\\n\\hline\n1 & 1 \\\\\n\\hline\n2 & 4 \\\\\n\\hline\n3 & 9 \\\\\n\\hline\n\\end{tabular}',
+  ],
+  [
     'merged cells',
     '\\begin{tabular}{|l|c|c|}\n\\hline\n\\multicolumn{3}{|c|}{Results of the second test} \\\\\n\\hline\nClass & Girls & Boys \\\\\n\\hline\nFirst & 12 & 9 \\\\\n\\hline\nSecond & 10 & 145 \\\\\n\\hline\n\\end{tabular}',
   ],

@@ -19,12 +19,12 @@ const leastFilled = 0.5;
 
 /** The wide gaps of a table confuse the reader of words: what it hardly knows it reads again by itself. */
 async function wordsOfCell(cell: CleanPicture, found: WordLine[]): Promise<WordLine[]> {
-  const leastSure = (lines: readonly WordLine[]) => Math.min(...lines.flat().map(({ confidence }) => confidence));
+  const leastSure = (lines: readonly WordLine[]) => (lines.length ? Math.min(...lines.flat().map(({ confidence }) => confidence)) : 0);
   // Short ones are known better by the shapes of their signs.
   const isShort = found.length > 0 && found.flat().every(({ text }) => text.length < 4);
   if (!cell.blobs.length || isShort || leastSure(found) > 80) return found;
   const again = (await readWords(cell)).flat();
-  const better = again.length > 0 && leastSure(again) > leastSure(found) ? again : found;
+  const better = leastSure(again) > leastSure(found) ? again : found;
   // What nobody takes for words may still be a formula.
   return better.length ? better : [[{ ...around(cell.blobs), text: '', confidence: 0, isFraction: true }]];
 }
