@@ -122,7 +122,8 @@ function endOfLine(text: string, next: string | undefined, words: ReadonlySet<st
 
 /** A listing with its indentation and empty lines. */
 function listingOf(lines: readonly PageLine[]): string {
-  const rows = lines.map((line) => inOrder((line.row as Row<Glyph>).members));
+  // Signs that stand over each other keep the order of the file: where they have their ink, as `inOrder` asks, says nothing in code.
+  const rows = lines.map((line) => [...(line.row as Row<Glyph>).members].sort((a, b) => a.start - b.start));
   const left = Math.min(...rows.map(([first]) => first.start));
   const { size } = lines[0];
   // Some programs set the letters of a listing further apart than their font does.
