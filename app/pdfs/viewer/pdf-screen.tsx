@@ -16,9 +16,8 @@ export const PdfScreen = observer(() => {
   const { search } = useAddress();
   const { pages, viewType, isPdfView, isLoadingPages } = view;
   const { pdfsListLength } = pdfs;
-  const { isSmallScreen, sidebarTabsClosed } = uiStore.screen;
   // Behind a phone's list the pages have no size: nothing can be scrolled or measured.
-  const isCovered = isSmallScreen && !sidebarTabsClosed;
+  const isCovered = uiStore.screen.isListInFront;
   const restored = useRef<typeof pages>(undefined);
 
   // The order matters: a new hit shows its outline, then both views come to one place, then the page that was read last returns.
