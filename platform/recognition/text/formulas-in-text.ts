@@ -1,4 +1,4 @@
-import { around, centre, gapX, height, sharedHeight, width } from '../../formulas/geometry';
+import { around, gapX, height, sharedHeight, width } from '../../formulas/geometry';
 import { type FormulaGuess, guessFormulaIn, type PrintedFormula, readFormulaIn } from '../formulas/read-formula';
 import { type Blob, letterHeightOf } from '../formulas/signs/blobs';
 import { type CleanPicture, slightNoise } from '../formulas/signs/clean';
@@ -22,15 +22,6 @@ function isSentence(latex: string): boolean {
   let [outer, before] = [latex, ''];
   while (outer !== before) [outer, before] = [outer.replace(/\\(math(?:rm|bf)|text)\{(\w*)\}/g, '\\text{$2}').replace(inner, ''), outer];
   return /\\text\{[^}]* [^}]*\}/.test(outer);
-}
-
-/** The hook and its dot. `undefined` where it doesn't stand on the line: "a²" looks like "a?", too. */
-function withoutQuestionMark(ink: readonly Blob[]): Blob[] | undefined {
-  const last = ink.reduce((a, b) => (b.right > a.right ? b : a));
-  const parts = ink.filter((blob) => centre(blob) > last.left && centre(blob) < last.right);
-  const mark = around(parts);
-  const others = ink.filter((blob) => !parts.includes(blob));
-  return others.length > 0 && parts.length === 2 && mark.bottom > around(others).bottom - 0.3 * height(mark) ? others : undefined;
 }
 
 /** Reads the formulas of one picture of text, each out of its own ink. */
@@ -59,8 +50,8 @@ export class FormulasInText {
 
   /** One within a line, and the comma or point behind it. It was taken for `words`; `next` is the word after them. */
   withinLine(ink: Blob[], words: readonly Word[], next = ''): { formula: PrintedFormula; mark: string } | undefined {
-    const mark = /[.,?]$/.exec(words.at(-1)?.text ?? '')?.[0];
-    const unmarked = mark && (mark === '?' ? withoutQuestionMark(ink) : this.#withoutMark(ink));
+    const mark = /[.,]$/.exec(words.at(-1)?.text ?? '')?.[0];
+    const unmarked = mark && this.#withoutMark(ink);
     const isNumber = words.every(({ text }) => /^\d/.test(text));
     // What looks like a number may be a π, but no O and no l.
     const read = (blobs: Blob[]) => {
@@ -69,7 +60,7 @@ export class FormulasInText {
     };
     const [formula, whole] = [unmarked && read(unmarked), read(ink)];
     // The mark may have been a small index.
-    const isIndex = whole && formula && whole.margin > formula.margin + 0.02 && !/[.,?]$/.test(whole.latex);
+    const isIndex = whole && formula && whole.margin > formula.margin + 0.02 && !/[.,]$/.test(whole.latex);
     // No sentence goes on in small letters behind a point.
     if (formula && !isIndex) return { formula, mark: /^\p{Ll}/u.test(next) ? ',' : (mark ?? '') };
     return whole && { formula: whole, mark: '' };

@@ -9,7 +9,7 @@ import type { Word, WordLine } from './words';
 
 const spaces = String.raw`(?:\\[,;: ]|\\quad|\s)*`;
 const formulaInWords = new RegExp(
-  String.raw`^(?:\\text\{([^{}]*)\})?${spaces}(.*?)${spaces}(?:\\text\{([^{}]*)\})?${spaces}([.,;:]*)$`,
+  String.raw`^(?:\\text\{([^{}]*)\})?${spaces}(.*?)${spaces}(?:\\text\{([^{}]*)\})?${spaces}([.,;:?]*)$`,
   's',
 );
 
