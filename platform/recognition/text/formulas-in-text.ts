@@ -14,6 +14,9 @@ const isPlain = (latex: string) =>
   /^\\(bullet|cdot|circ|ast)$/.test(latex) ||
   !latex.replace(/^_\{\w\}|_(?=\{\\math(?:rm|bf))|\\(text|mathrm|mathbf)\{[^{}]*\}|\{\}|[\d.,:;!?()\s]|\\[,;: ]/g, '').replaceAll('{}', '');
 
+/** A word with a sign before or behind it is the label of a button or an item, as in "< Notes" and "+ New". */
+const isLabel = (latex: string) => /\\text\{\p{L}{2,}\}/u.test(latex) && isPlain(latex.replace(/^(?:[<>+=-]|\\[lg]eq?\b)|[<>+=-]$/g, ''));
+
 /** What stands in brackets, above or below another: "otherwise" in a definition by cases, or "distance" over "time". */
 const inner = /\\begin\{(\w+)\}.*?\\end\{\1\}|(?<!\\text)\{[^{}]*\}/gs;
 
@@ -39,6 +42,7 @@ export class FormulasInText {
   /** All of the picture, if it is one formula. Some small print is read better as grey as it is. */
   whole(asGrey: CleanPicture | undefined): (PrintedFormula & { isSentence: boolean }) | undefined {
     const formula = this.#read(this.#picture.blobs) ?? (asGrey && readFormulaIn(asGrey));
+    if (formula && (isPlain(formula.latex) || isLabel(formula.latex))) return undefined;
     return formula && { ...formula, isSentence: isSentence(formula.latex) };
   }
 
