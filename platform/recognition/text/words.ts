@@ -80,8 +80,18 @@ function levelled(word: SeenWord): SeenWord {
   return { ...word, bbox: { ...word.bbox, y0: Math.max(y0, top - letterHeight), y1: Math.min(y1, bottom + 0.8 * letterHeight) } };
 }
 
+/** The reader of words takes 5² for 52, and is sure of it: the second digit ends where the first has its middle. */
+const hasPower = ({ symbols }: SeenWord) =>
+  symbols.some(({ text, bbox }, i) => {
+    const before = symbols[i - 1];
+    if (!before || !/^\d\d$/.test(before.text + text)) return false;
+    const { y0, y1 } = before.bbox;
+    return bbox.y1 < (y0 + y1) / 2 + 0.1 * (y1 - y0);
+  });
+
 function wordsOf(word: SeenWord): Word[] {
   const [name, hyphen] = word.symbols;
+  if (hasPower(word)) return [{ ...wordOf(word), confidence: 0 }];
   if (!withName.test(word.text) || name.text.length !== 1) return [wordOf(word)];
   return [wordOf(name), wordOf({ ...word, text: word.text.slice(1), bbox: { ...word.bbox, x0: hyphen.bbox.x0 } })];
 }
