@@ -33,5 +33,6 @@ test('one pair of marks goes over the ends of lines', () => {
 
 test('those who search get the words alone, and formulas, listings and signs as they are', () => {
   const text = 'see **Theorem 2.1** (*Euler*): $a*b$, \\(f^*\\), 2 * 3 and \\*this\\*';
+  expect(withoutEmphasis('\n\n[^12]: See *this*[^a], not $[^2]$')).toBe('\n\nSee this, not $[^2]$');
   expect(withoutEmphasis(text)).toBe('see Theorem 2.1 (Euler): $a*b$, \\(f^*\\), 2 * 3 and \\*this\\*');
 });

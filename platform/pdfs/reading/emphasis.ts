@@ -98,7 +98,8 @@ function settled(run: Part, text: string): Part | undefined {
 }
 
 /** Formulas, listings and signs that stand for themselves may hold the sign of the marks. */
-const markOrOther = /```[\s\S]*?```|(?<!\$)(\$\$?)(?!\$)[^$]+\1|\\\([\s\S]*?\\\)|\\\[[\s\S]*?\\\]|\\.|(?<=\s)\*(?=\s)|(\*+|~~)/g;
+const markOrOther =
+  /```[\s\S]*?```|(?<!\$)(\$\$?)(?!\$)[^$]+\1|\\\([\s\S]*?\\\)|\\\[[\s\S]*?\\\]|\\.|(?<=\s)\*(?=\s)|(\*+|~~|\[\^\w+\](?:: )?)/g;
 
-/** A line of converted text without the marks, for those who look for its words: a phrase may begin in bold and go on without. */
+/** A line of converted text without the marks, for those who look for its words: a phrase may begin in bold, and a footnote stand in it. */
 export const withoutEmphasis = (text: string): string => text.replace(markOrOther, (found, _dollars, mark) => (mark ? '' : found));
