@@ -113,9 +113,10 @@ export class PdfsStore {
     this.pdfsList = this.pdfsList.filter((pdf) => pdf.id !== id);
     if (wasOpen) this.openFirstPdf();
   }
+  /** In place of the one that is gone. */
   openFirstPdf(): void {
     const { screen } = this.rootStore.uiStore;
-    appHistory.push(this.pdfsListFirstAvailableItem?.defaultOpenUrl ?? '/');
+    appHistory.replace(this.pdfsListFirstAvailableItem?.defaultOpenUrl ?? '/');
     if (!screen.isSmallScreen) return;
     screen.enableSidebarControl();
     screen.setActiveTabPdfs();

@@ -140,7 +140,7 @@ function takeAway({ articles, preview, uiStore }: RootStore, publicId: string) {
   if (next) {
     if (!isEditMode) return;
     articles.changeFilterForArticleStatus(next.articleStatus);
-    appHistory.push(next.defaultOpenUrl);
+    appHistory.replace(next.defaultOpenUrl);
     return;
   }
   currentData.setIsEditMode(false);

@@ -184,5 +184,6 @@ function openNextNote({ notes, preview, uiStore }: RootStore, unasked: boolean) 
   currentData.resetCurrentFile();
   if (unasked) currentData.unaskedId = next.id;
   if (screen.isSmallScreen) currentData.setCurrentDataForNote(next);
-  if (isEditMode) appHistory.push(next.defaultOpenUrl);
+  // In place of the address of the note that is gone: a step back would lead to nothing.
+  if (isEditMode) appHistory.replace(next.defaultOpenUrl);
 }
