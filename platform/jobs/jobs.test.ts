@@ -70,7 +70,8 @@ test('one user’s jobs wait for each other, not for another’s', async () => {
   jobs.add('test', 'b2', '', 2);
   jobs.wake();
   await vi.waitFor(() => expect(said).toHaveLength(5));
-  expect(begun.slice(0, 2)).toEqual(['a1', 'b1']);
+  // Two that begin side by side make their folders first, and either may be done sooner.
+  expect(begun.slice(0, 2).toSorted()).toEqual(['a1', 'b1']);
   expect(begun.slice(2, 4).toSorted()).toEqual(['a2', 'b2']);
 });
 
@@ -88,13 +89,13 @@ test('a long job makes room for somebody who waits, and goes on afterwards', asy
   jobs.add('test', 'stuck', '', 1);
   jobs.add('test', 'long', '', 2);
   jobs.wake();
-  await vi.waitFor(() => expect(begun).toEqual(['stuck', 'long']));
+  await vi.waitFor(() => expect(begun.toSorted()).toEqual(['long', 'stuck']));
   await new Promise((done) => setTimeout(done, 5));
   vi.advanceTimersByTime(60_000);
   jobs.add('test', 'short', '', 3);
   vi.advanceTimersByTime(60_000);
   await vi.waitFor(() => expect(said).toEqual(['short', 'long']));
-  expect(begun).toEqual(['stuck', 'long', 'short', 'long']);
+  expect(begun.slice(2)).toEqual(['short', 'long']);
 });
 
 test('a job that fails three times is given up, unless it gets on', async () => {
