@@ -1,14 +1,9 @@
+import { countFirst } from '../../core/util/count-first';
 import { elementIds } from './elements';
 
 /** The first block that reaches below this height of the window. */
 export function firstBelow({ children }: Element, top: number): Element | undefined {
-  let [low, high] = [0, children.length];
-  while (low < high) {
-    const middle = (low + high) >> 1;
-    if (children[middle].getBoundingClientRect().bottom > top) high = middle;
-    else low = middle + 1;
-  }
-  return children[low];
+  return children[countFirst(children.length, (block) => children[block].getBoundingClientRect().bottom <= top)];
 }
 
 let release = 0;

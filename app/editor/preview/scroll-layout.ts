@@ -1,20 +1,10 @@
+import { countFirst } from '../../core/util/count-first';
 import type { EditorText } from '../store/editor-text';
 import { elementIds } from './elements';
 import type { EditorLayout, PreviewLayout } from './scroll-map';
 
 /** So many blocks are measured on either side of a place. What lies further off can't change what is found there. */
 const nearBlocks = 20;
-
-/** How many items, from the first on, pass a test. */
-function countWhile<T>(items: T[], test: (item: T) => boolean): number {
-  let [low, high] = [0, items.length];
-  while (low < high) {
-    const middle = (low + high) >> 1;
-    if (test(items[middle])) low = middle + 1;
-    else high = middle;
-  }
-  return low;
-}
 
 export function measureEditor(editor: EditorText): EditorLayout {
   const { clientHeight, height, top } = editor.getScrollInfo();
@@ -39,10 +29,11 @@ export function measurePreview(
   const start = preview.getBoundingClientRect().top - preview.scrollTop;
   const topOf = ({ element }: PlacedBlock) => element.getBoundingClientRect().top - start;
   const blocksAbove = (height: number) => {
-    const lines = countWhile(editor.topsOfLines, (top) => top <= height);
-    return countWhile(blocks, ({ line }) => line < lines);
+    const lines = countFirst(editor.topsOfLines.length, (line) => editor.topsOfLines[line] <= height);
+    return countFirst(blocks.length, (block) => blocks[block].line < lines);
   };
-  const current = mover === 'editor' ? blocksAbove(editor.top) : countWhile(blocks, (block) => topOf(block) <= preview.scrollTop);
+  const current =
+    mover === 'editor' ? blocksAbove(editor.top) : countFirst(blocks.length, (block) => topOf(blocks[block]) <= preview.scrollTop);
   const places = [current, blocksAbove(editor.height - editor.clientHeight)];
   const near = blocks.filter((_, index) => places.some((place) => Math.abs(place - index) <= nearBlocks));
   return {

@@ -2,6 +2,7 @@ import { isolateHistory, undo } from '@codemirror/commands';
 import { EditorState, type Text } from '@codemirror/state';
 import { EditorView } from '@codemirror/view';
 import { makeObservable, observable, observableRef } from 'mobx';
+import { countFirst } from '../../core/util/count-first';
 import type { RootStore } from '../../root/root-store';
 import type { EditorPosition, Rectangle, ScrollInfo, ScrollPlace, SelectionRecord } from './editor-types';
 import { lineText, offsetToPos, posToOffset } from './positions';
@@ -188,13 +189,7 @@ export class EditorText {
    * not drawn yet it is many lines off.
    */
   private lineAtHeight(y: number): number {
-    let [low, high] = [0, this.getLinesCount() - 1];
-    while (low < high) {
-      const middle = (low + high + 1) >> 1;
-      if (this.getTopPositionAtLine(middle) <= y) low = middle;
-      else high = middle - 1;
-    }
-    return low;
+    return Math.max(countFirst(this.getLinesCount(), (line) => this.getTopPositionAtLine(line) <= y) - 1, 0);
   }
   /** Brings a height of the text to the top. */
   scrollTo(_x: number, y: number): void {

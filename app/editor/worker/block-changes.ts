@@ -1,4 +1,5 @@
 import { outlinesFrom } from 'markdown/outlines';
+import { countFirst } from '../../core/util/count-first';
 import type { BlockChanges, BlockRun } from './protocol';
 import { shiftLines } from './shift-lines';
 
@@ -46,14 +47,9 @@ function longestRise(places: number[]): Set<number> {
   const ends: number[] = [];
   const before: number[] = [];
   places.forEach((place, index) => {
-    let [low, high] = [0, ends.length];
-    while (low < high) {
-      const middle = (low + high) >> 1;
-      if (places[ends[middle]] < place) low = middle + 1;
-      else high = middle;
-    }
-    before[index] = ends[low - 1] ?? -1;
-    ends[low] = index;
+    const below = countFirst(ends.length, (end) => places[ends[end]] < place);
+    before[index] = ends[below - 1] ?? -1;
+    ends[below] = index;
   });
   const rise = new Set<number>();
   for (let index = ends.at(-1) ?? -1; index >= 0; index = before[index]) rise.add(places[index]);
