@@ -121,10 +121,13 @@ export interface YamlParserResult {
 }
 
 const command = (name: string, text: string) => `\\${name}{${text}}\n\n`;
+/** Many programs keep an author's name, place and address apart. */
+const textOfAuthor = (author: unknown): string =>
+  author && typeof author === 'object' ? Object.values(author).map(textOfAuthor).join(', ') : String(author);
 const authorLine = (author: unknown) =>
   command(
     'author',
-    String(author)
+    textOfAuthor(author)
       .trim()
       .replace(/[\r\n,]/g, '\\\\'),
   );

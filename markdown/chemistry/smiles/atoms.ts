@@ -69,18 +69,21 @@ function atomClass(reader: Reader): number | null {
 }
 
 function bracketAtom(reader: Reader): BracketAtom | null {
-  const isotope = reader.number(3);
-  const symbol = element(reader);
-  if (!symbol) return null;
-  const atom = {
-    isotope,
-    element: symbol,
-    chirality: chirality(reader),
-    hcount: hydrogens(reader),
-    charge: charge(reader),
-    class: atomClass(reader),
-  };
-  return reader.literal(']') ? atom : null;
+  return reader.attempt(() => {
+    if (!reader.literal('[')) return null;
+    const isotope = reader.number(3);
+    const symbol = element(reader);
+    if (!symbol) return null;
+    const atom = {
+      isotope,
+      element: symbol,
+      chirality: chirality(reader),
+      hcount: hydrogens(reader),
+      charge: charge(reader),
+      class: atomClass(reader),
+    };
+    return reader.literal(']') ? atom : null;
+  });
 }
 
 /** The next atom: its symbol, or what its brackets hold. Null when there is none. */
@@ -89,6 +92,5 @@ export function readAtom(reader: Reader): string | BracketAtom | null {
   if (reader.literal('C')) return reader.literal('l') ? 'Cl' : 'C';
   const letter = reader.oneOf(organic) || reader.oneOf(aromatic);
   if (letter) return letter;
-  if (reader.literal('[')) return bracketAtom(reader);
-  return reader.literal('*') ? '*' : null;
+  return bracketAtom(reader) ?? (reader.literal('*') ? '*' : null);
 }

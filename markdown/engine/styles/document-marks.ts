@@ -3,6 +3,13 @@ import { dark, inContent } from './selectors';
 // More dots than any line holds: the hidden overflow cuts them.
 const dots = ` ${'. '.repeat(157)}`;
 
+// On these boxes behind formulas the light letters of the dark theme read better than dark ones.
+const darkBoxes = 'transparent black blue brown darkblue darkgreen darkred green indigo maroon navy purple teal'
+  .split(' ')
+  .map((color) => `[fill="${color}"]`)
+  .join();
+const lightBox = `rect[data-bgcolor]:not(${darkBoxes})`;
+
 /** What is marked, raised or drawn within a line, and drawings. */
 export const markStyles = (useColors: boolean): string => `
 ${inContent('sup')} { top: -0.5em; position: relative; font-size: 75%; line-height: 0; vertical-align: baseline; }
@@ -11,6 +18,7 @@ ${useColors ? `${inContent('.text-url a:hover')} { color: #0B93ff; }` : ''}
 mark { background-color: #feffe6; }
 span[data-underline-type] mark { background: inherit; background-color: #feffe6; padding-top: 0; padding-bottom: 0; }
 ${dark('mark')} { color: var(--paper-ink, #1e2029); }
+${dark(`g:has(> ${lightBox})`)} { color: var(--paper-ink, #1e2029); }
 [data-has-dotfill] { position: relative; overflow: hidden; }
 [data-has-dotfill] .dotfill::after, .dotfill-line > .dotfill::after { position: absolute; padding-left: 0.25ch; text-align: right;
   content: "${dots}"; }
