@@ -1,10 +1,13 @@
-import { existsSync, mkdtempSync, rmSync } from 'node:fs';
+import { existsSync, mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs';
 import { tmpdir } from 'node:os';
 import { join } from 'node:path';
+import Database from 'better-sqlite3';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { changes } from '../channels/changes';
+import { migrations } from '../store/migrations';
 import { Store } from '../store/store';
 import { type JobKind, Jobs } from './jobs';
+import { watchProgram } from './program';
 
 let folder: string;
 let store: Store;
@@ -12,11 +15,12 @@ let jobs: Jobs;
 let said: string[];
 
 /** The platform begins, on the data that it has. */
-async function begin(run: JobKind<string>['run'], atOnce = 1, longestTurn?: number) {
+async function begin(run: JobKind<string>['run'], atOnce = 1, longestTurn?: number, hasProgramChanged?: () => Promise<boolean>) {
   store = new Store(folder);
   jobs = new Jobs(
     store,
     changes(store, (channel) => said.push(channel)),
+    hasProgramChanged,
   );
   jobs.take<string>('test', { atOnce, longestTurn, run, failed: (subject) => (announce) => announce(`${subject} failed`, {}) });
   await jobs.start();
@@ -173,4 +177,54 @@ test('a job whose end could not be stored runs again when there is room', async 
   isFull = false;
   jobs.wake();
   await vi.waitFor(() => expect(said).toEqual(['done']));
+});
+
+test('an update of the database keeps what waiting jobs were asked for', async () => {
+  const db = new Database(join(folder, 'kivo.db'));
+  for (const step of migrations.slice(0, 7)) db.exec(step);
+  db.exec(`PRAGMA user_version = 7; INSERT INTO jobs (kind, subject, request, user_id) VALUES ('test', 'a', '"done"', 1)`);
+  db.close();
+  await begin(
+    async ({ subject, request, user }) =>
+      (announce) =>
+        announce(`${subject} ${request} ${user}`, {}),
+  );
+  await vi.waitFor(() => expect(said).toEqual(['a done 1']));
+});
+
+test('after an update jobs wait for the next start, and what failed meanwhile was no attempt', async () => {
+  vi.spyOn(console, 'warn').mockReturnValue();
+  const program = mkdtempSync(join(tmpdir(), 'kivo-program-'));
+  onTestFinished(() => rmSync(program, { recursive: true }));
+  for (const folder of ['platform', 'markdown', 'locales']) mkdirSync(join(program, folder));
+  writeFileSync(join(program, 'package-lock.json'), '{}');
+  const hasChanged = await watchProgram(program);
+  writeFileSync(join(program, 'platform/.DS_Store'), '');
+  expect(await hasChanged()).toBe(false);
+  let begun = 0;
+  const fails = async () => {
+    begun++;
+    writeFileSync(join(program, 'platform/new.ts'), '');
+    throw new Error('Two programs that do not understand each other.');
+  };
+  await begin(fails, 1, undefined, hasChanged);
+  for (const subject of ['a', 'b']) jobs.add('test', subject, 'done');
+  jobs.wake();
+  await vi.waitFor(() => expect(console.warn).toHaveBeenCalled());
+  jobs.wake();
+  await new Promise((done) => setTimeout(done, 50));
+  expect([begun, store.all('SELECT subject, attempts FROM jobs')]).toEqual([
+    1,
+    [
+      { subject: 'a', attempts: 0 },
+      { subject: 'b', attempts: 0 },
+    ],
+  ]);
+  end();
+  await begin(
+    async ({ subject }) =>
+      (announce) =>
+        announce(`${subject} done`, {}),
+  );
+  await vi.waitFor(() => expect(said).toEqual(['a done', 'b done']));
 });

@@ -40,7 +40,6 @@ interface JobRow {
   id: number;
   kind: string;
   subject: string;
-  request: string;
   attempts: number;
   user_id: number | null;
 }
@@ -75,10 +74,13 @@ export class Jobs {
   #turns?: NodeJS.Timeout;
   /** How many of the later attempts may begin by now. */
   #later = 0;
+  /** The processes of jobs would run another program than this one, and the two may not understand each other. */
+  #isOutdated = false;
 
   constructor(
     private readonly store: Store,
     private readonly change: Change,
+    private readonly hasProgramChanged = async () => false,
   ) {
     this.#folder = join(store.folder, 'jobs');
   }
@@ -94,12 +96,22 @@ export class Jobs {
 
   /** `user` is who waits for it, if anybody does. */
   add(kind: string, subject: string, request: unknown = {}, user?: User): void {
-    this.store.run('INSERT INTO jobs (kind, subject, request, user_id) VALUES (:kind, :subject, :request, :user)', {
-      kind,
-      subject,
-      request: JSON.stringify(request),
-      user: user ?? null,
+    this.store.transaction(() => {
+      const { id } = this.store.run('INSERT INTO jobs (kind, subject, user_id) VALUES (:kind, :subject, :user)', {
+        kind,
+        subject,
+        user: user ?? null,
+      });
+      this.store.run('INSERT INTO job_requests (job_id, request) VALUES (:id, :request)', { id, request: JSON.stringify(request) });
     });
+  }
+
+  /** They can be long texts: whoever only looks at the queue doesn't read them. */
+  #request<Request>(id: number): Request {
+    const { request } = this.store.get<{ request: string }>('SELECT request FROM job_requests WHERE job_id = :id', { id }) as {
+      request: string;
+    };
+    return JSON.parse(request);
   }
 
   startAfter(reply: FastifyReply): void {
@@ -109,8 +121,8 @@ export class Jobs {
   /** Forgets the jobs about `subject`, or those of them whose request fits; running ones are stopped. */
   cancel<Request>(kind: string, subject: string, fits: (request: Request) => boolean = () => true): void {
     const about = this.store.all<JobRow>('SELECT * FROM jobs WHERE kind = :kind AND subject = :subject', { kind, subject });
-    for (const { id, request } of about) {
-      if (!fits(JSON.parse(request))) continue;
+    for (const { id } of about) {
+      if (!fits(this.#request(id))) continue;
       this.store.run('DELETE FROM jobs WHERE id = :id', { id });
       this.#running.get(id)?.control.abort();
     }
@@ -139,7 +151,7 @@ export class Jobs {
 
   /** Starts what waits and has room. */
   wake(): void {
-    if (!this.#ready) return;
+    if (!this.#ready || this.#isOutdated) return;
     try {
       for (const [name, { kind, places }] of this.#kinds)
         for (let row = this.#next(name, places); row; row = this.#next(name, places)) {
@@ -194,7 +206,7 @@ export class Jobs {
     const { signal } = control;
     const running = { row, control, began: Date.now(), hasProgressed: false };
     this.#running.set(id, running);
-    const request = JSON.parse(row.request) as never;
+    const request = this.#request<never>(id);
     const folder = join(this.#folder, `${id}-${attempts}`);
     const progressed = () => {
       running.hasProgressed = true;
@@ -202,7 +214,7 @@ export class Jobs {
     };
     let outcome: Outcome | undefined;
     try {
-      if (attempts <= MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length) {
+      if (attempts <= MOST_ATTEMPTS + LATER_ATTEMPTS_MS.length && !(await this.#checkProgram())) {
         await mkdir(folder, { recursive: true });
         signal.throwIfAborted();
         outcome = await kind.run({ subject, request, user: row.user_id ?? undefined, folder, signal, progressed });
@@ -211,12 +223,22 @@ export class Jobs {
       if (!signal.aborted) console.error(`A job "${row.kind}" failed:`, error);
     }
     await rm(folder, { recursive: true, force: true }).catch(() => {});
+    const waitsForRestart = !outcome && !signal.aborted && (await this.#checkProgram());
     this.#running.delete(id);
     leave();
     // Cancelled jobs are gone from the database. Those that made room, and those of a platform that stops, begin again.
     if (signal.aborted) return this.wake();
+    if (waitsForRestart) return void this.store.run('UPDATE jobs SET attempts = attempts - 1 WHERE id = :id', { id });
     this.#end(id, outcome, () => kind.failed(subject, request));
     this.wake();
+  }
+
+  async #checkProgram(): Promise<boolean> {
+    if (!this.#isOutdated && (await this.hasProgramChanged())) {
+      this.#isOutdated = true;
+      console.warn('The program was updated. PDFs and exports wait until it is started again.');
+    }
+    return this.#isOutdated;
   }
 
   #end(id: number, outcome: Outcome | undefined, failed: () => Outcome): void {

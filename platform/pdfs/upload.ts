@@ -6,10 +6,11 @@ import type { FastifyRequest } from 'fastify';
 import type { Context } from '../context';
 import { needFolder } from '../folders/rights';
 import { flagIn, pairIn, parsed, textIn } from '../http/fields';
+import { partsOf } from '../http/forms';
 import { Refusal } from '../http/refusals';
 import { originalIn, pdfFolder } from './files';
 import type { Drawn } from './page-images/drawing';
-import { pagesOf, resolvePageRanges } from './page-ranges';
+import { countOf, resolvePageRanges } from './page-ranges';
 import { READ_PDF } from './read-job';
 import type { TextStyle } from './reading/child';
 import { addPdf, announcePdf, needPdf, type PdfRecord } from './records';
@@ -34,7 +35,7 @@ async function readForm(request: FastifyRequest, data: string): Promise<Form> {
   const fields: Record<string, string> = {};
   const own = tempFile(data, userId, randomUUID());
   try {
-    for await (const part of request.parts({ limits: { fileSize: LARGEST_PDF, files: 1 } })) {
+    for await (const part of partsOf(request, { fileSize: LARGEST_PDF, files: 1 })) {
       if (part.type === 'field') {
         fields[part.fieldname] = String(part.value);
         continue;
@@ -90,7 +91,7 @@ export async function uploadedPdf(
     if (meanwhile) return meanwhile;
     if ('problem' in checked) throw new Refusal(400, checked.problem);
     const ranges = resolvePageRanges(textIn(options, 'page_ranges') ?? '', checked.pages);
-    const pages = pagesOf(ranges).length;
+    const pages = countOf(ranges);
     if (pages > MOST_PAGES) throw new Refusal(400, 'invalid_page_ranges');
     const folderId = textIn(options, 'folder_id') ?? '';
     const style = textStyle(options);

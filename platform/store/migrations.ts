@@ -212,4 +212,26 @@ export const migrations = [
   ALTER TABLE jobs ADD COLUMN user_id INTEGER;
   UPDATE pdfs SET status = 'split' WHERE status = 'loaded';
   `,
+  // To look at the queue, and to count an attempt, went through all the texts that wait in it.
+  `
+  CREATE TABLE job_requests (
+    job_id INTEGER PRIMARY KEY REFERENCES jobs ON DELETE CASCADE,
+    request TEXT NOT NULL
+  );
+  INSERT INTO job_requests SELECT id, request FROM jobs;
+  ALTER TABLE jobs DROP COLUMN request;
+  `,
+  // A list that names something behind a long text goes through all of it: so the texts of articles and the drawings of kivos stand last.
+  `
+  ALTER TABLE articles ADD COLUMN text TEXT NOT NULL DEFAULT '';
+  UPDATE articles SET text = qmd;
+  ALTER TABLE articles DROP COLUMN qmd;
+  ALTER TABLE articles RENAME COLUMN text TO qmd;
+  ALTER TABLE kivos ADD COLUMN drawing TEXT;
+  UPDATE kivos SET drawing = strokes;
+  ALTER TABLE kivos DROP COLUMN strokes;
+  ALTER TABLE kivos RENAME COLUMN drawing TO strokes;
+  -- What a search remembers is a few words. Some could fill the memory each time when a page opened.
+  DELETE FROM searches WHERE length(request) > 20000;
+  `,
 ];

@@ -7,6 +7,9 @@ import { migrations } from './migrations';
 /** What the names in a statement stand for: `:uuid` is `{ uuid }`. */
 type Values = Record<string, string | number | Buffer | null>;
 
+/** For statements: `has_letters(title, 'übung')`. SQLite itself knows only A to Z in both sizes. */
+const hasLetters = (text: string, small: string) => Number(text.toLowerCase().includes(small));
+
 /** The one database. Statements are prepared once, by their text. */
 export class Store {
   readonly #db: Database.Database;
@@ -28,6 +31,7 @@ export class Store {
     if (!existsSync(join(folder, '.gitignore'))) writeFileSync(join(folder, '.gitignore'), '*\n');
     this.#unlock = lockFolder(folder);
     this.#db = new Database(join(folder, 'kivo.db'));
+    this.#db.function('has_letters', { deterministic: true }, hasLetters);
     this.#db.pragma('journal_mode = WAL');
     // An answered save also survives a loss of power; this costs a quarter of a millisecond for each change.
     this.#db.pragma('synchronous = FULL');
