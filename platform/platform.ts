@@ -20,11 +20,14 @@ import { folderRoutes } from './folders/routes';
 import { builtApp, serveApp } from './http/app-files';
 import { serveSources } from './http/dev-app';
 import { acceptFiles } from './http/forms';
+import { limitHeldBodies } from './http/held-bodies';
 import { acceptJson } from './http/json-bodies';
+import { LARGEST_ADDRESS, LARGEST_OF_STRANGERS, limitFields } from './http/limits';
 import { answerOtherAddresses } from './http/other-addresses';
 import { sendToLocalhost } from './http/own-origin';
 import { answerRefusals } from './http/refusals';
 import { statusRoutes } from './http/status-routes';
+import { limitUnreadAnswers } from './http/unread-answers';
 import { Jobs } from './jobs/jobs';
 import { kivoPictures } from './kivos/pictures';
 import { kivoRoutes } from './kivos/routes';
@@ -72,15 +75,22 @@ const signedIn = [
   searchRoutes,
 ];
 
+interface Options {
+  folder: string;
+  dev?: boolean;
+  app?: string;
+  /** Jobs then wait for the next start. */
+  hasProgramChanged?: () => Promise<boolean>;
+}
+
 /** The whole service on the data in `folder`. It serves the application built in `app` or, with `dev`, its sources. */
-export async function createPlatform({ folder, dev = false, app = builtApp }: { folder: string; dev?: boolean; app?: string }) {
+export async function createPlatform({ folder, dev = false, app = builtApp, hasProgramChanged }: Options) {
   const store = new Store(folder);
   const http = Fastify({
     forceCloseConnections: true,
     // A proxy in front tells under which name, and whether over HTTPS, the page was opened. Strangers can't.
     trustProxy: ['loopback', 'linklocal', 'uniquelocal'],
-    // A deletion names all that it deletes in its address.
-    http: { maxHeaderSize: 64 * 1024 },
+    http: { maxHeaderSize: LARGEST_ADDRESS },
     routerOptions: { maxParamLength: 2000 },
   });
   const broker = await startBroker(
@@ -90,7 +100,7 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
     (protocol) => dev && protocol.startsWith('vite-'),
   );
   const change = changes(store, broker.publish);
-  const jobs = new Jobs(store, change);
+  const jobs = new Jobs(store, change, hasProgramChanged);
   const context: Context = {
     ...{ store, change, broker, jobs, attempts: new Attempts() },
     ...{ formats: noteFormats(http, store), pageImage: imageDrawer(http, store) },
@@ -99,9 +109,18 @@ export async function createPlatform({ folder, dev = false, app = builtApp }: { 
   sendToLocalhost(http);
   answerRefusals(http);
   acceptJson(http);
+  limitHeldBodies(http);
+  limitUnreadAnswers(http);
+  limitFields(http);
   answerOtherAddresses(http, await (dev ? serveSources(http) : serveApp(http, app)));
   // Each in a scope of its own, so that what one group adds doesn't reach the others.
-  for (const routes of open) http.register(async (scope) => routes(scope, context));
+  for (const routes of open)
+    http.register(async (scope) => {
+      scope.addHook('onRoute', (route) => {
+        route.bodyLimit ??= LARGEST_OF_STRANGERS;
+      });
+      routes(scope, context);
+    });
   http.register(async (scope) => {
     needSignIn(scope, store);
     acceptFiles(scope);

@@ -5,6 +5,7 @@ import { join } from 'node:path';
 import { pipeline } from 'node:stream/promises';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
+import { partsOf } from '../http/forms';
 import { Refusal } from '../http/refusals';
 import { deleteOld, tidyHourly } from '../store/tidying';
 
@@ -22,7 +23,7 @@ export function feedbackRoute(http: FastifyInstance, { store }: Context) {
     const fields: Record<string, unknown> = {};
     const files: { name: string; type: string }[] = [];
     try {
-      for await (const part of request.parts({ limits: { fileSize: LARGEST_FILE, files: MOST_FILES } })) {
+      for await (const part of partsOf(request, { fileSize: LARGEST_FILE, files: MOST_FILES })) {
         if (part.type === 'field') {
           fields[part.fieldname] = part.value;
           continue;

@@ -1,6 +1,6 @@
 import type { FastifyInstance } from 'fastify';
-import { LARGEST_TEXT } from '../http/fields';
 import { parsedBody } from '../http/json-bodies';
+import { LARGEST_TEXT } from '../http/limits';
 import { Refusal } from '../http/refusals';
 
 const LARGEST_BODY = 256 * 2 ** 20;
@@ -68,7 +68,7 @@ export function acceptArticles(http: FastifyInstance) {
       const kept = withoutHtml(piece);
       length += piece.length;
       for (const { length } of kept) rest += length;
-      if (length > LARGEST_BODY || rest > LARGEST_TEXT) throw new Refusal(413, 'invalid_request_body');
+      if (length > LARGEST_BODY || rest > LARGEST_TEXT) throw new Refusal(400, 'too_long');
       pieces.push(...kept);
     }
     return parsedBody(Buffer.concat(pieces));

@@ -10,23 +10,28 @@ interface ArticleRow {
   image_url: string;
   status: 'draft' | 'published';
   article_type: string;
-  qmd: string;
   created_at: string;
   modified_at: string;
 }
 
-export interface Article extends Omit<ArticleRow, 'article_authors'> {
+/** An article without its text. */
+export interface ListedArticle extends Omit<ArticleRow, 'article_authors'> {
   article_authors: ArticleAuthor[];
 }
+export interface Article extends ListedArticle {
+  qmd: string;
+}
 
-const read = (row: ArticleRow): Article => ({ ...row, article_authors: JSON.parse(row.article_authors) });
+const columns = 'public_id, user_id, title, article_authors, description, image_url, status, article_type, created_at, modified_at';
+
+const read = <Row extends ArticleRow>(row: Row) => ({ ...row, article_authors: JSON.parse(row.article_authors) as ArticleAuthor[] });
 
 export function articleBy(store: Store, publicId: string): Article | undefined {
-  const row = store.get<ArticleRow>('SELECT * FROM articles WHERE public_id = :publicId', { publicId });
+  const row = store.get<ArticleRow & { qmd: string }>(`SELECT ${columns}, qmd FROM articles WHERE public_id = :publicId`, { publicId });
   return row && read(row);
 }
-export const articlesOf = (store: Store, userId: number): Article[] =>
-  store.all<ArticleRow>('SELECT * FROM articles WHERE user_id = :userId ORDER BY modified_at DESC', { userId }).map(read);
+export const articlesOf = (store: Store, userId: number): ListedArticle[] =>
+  store.all<ArticleRow>(`SELECT ${columns} FROM articles WHERE user_id = :userId ORDER BY modified_at DESC`, { userId }).map(read);
 
 /** The words of the title, as the end of the public address. */
 const slug = (title: string) =>
@@ -37,10 +42,10 @@ const slug = (title: string) =>
     .join('-');
 
 /** An article as the application lists it. */
-export const articleRecord = ({ user_id, qmd, ...article }: Article) => ({
+export const articleRecord = ({ user_id, ...article }: ListedArticle) => ({
   ...article,
   slug: slug(article.title),
   authors: authorsText(article.article_authors),
 });
 /** An article as the application edits it. */
-export const wholeArticle = (article: Article) => ({ ...articleRecord(article), qmd_content: article.qmd });
+export const wholeArticle = ({ qmd, ...article }: Article) => ({ ...articleRecord(article), qmd_content: qmd });

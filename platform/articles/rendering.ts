@@ -3,27 +3,36 @@ import { Child } from '../jobs/child';
 import { Children } from '../jobs/children';
 import type { Article } from './records';
 
-export interface Rendered {
-  html: string;
-  style: string;
+/** Stand in a page for the text of an article, and for the style that this needs. No title brings them: its brackets are escaped. */
+export const places = { text: '<!-- text -->', style: '/* <style> */' };
+
+export interface Unrendered {
+  page: string;
+  qmd: string;
 }
 
 const IDLE = 60_000;
 const MOST_REMEMBERED = 50;
 
-/** Renders articles, and remembers the last ones that were read. One full of formulas takes seconds: others by its author wait for it. */
+/**
+ * Renders the pages of articles, and remembers the last ones that were read. One full of formulas takes seconds: others by its author
+ * wait for it. It also becomes a hundred times longer than its source, and comes compressed: so it holds up nobody on its way.
+ */
 export function articleRenderer(
   http: FastifyInstance,
-): (article: Pick<Article, 'public_id' | 'modified_at' | 'qmd' | 'user_id'>) => Promise<Rendered> {
-  const children = new Children(2, () => new Child<string, Rendered>(new URL('./rendering-child.ts', import.meta.url), { idle: IDLE }));
+): (article: Pick<Article, 'public_id' | 'modified_at' | 'qmd' | 'user_id'>, page: string) => Promise<Uint8Array> {
+  const children = new Children(
+    2,
+    () => new Child<Unrendered, Uint8Array>(new URL('./rendering-child.ts', import.meta.url), { idle: IDLE }),
+  );
   http.addHook('onClose', async () => children.close());
-  const byIdAndTime = new Map<string, Promise<Rendered>>();
+  const byIdAndTime = new Map<string, Promise<Uint8Array>>();
 
-  return ({ public_id, modified_at, qmd, user_id }) => {
+  return ({ public_id, modified_at, qmd, user_id }, page) => {
     const key = `${public_id} ${modified_at}`;
     const known = byIdAndTime.get(key);
     if (known) return known;
-    const rendered = children.ask(qmd, { user: user_id });
+    const rendered = children.ask({ page, qmd }, { user: user_id });
     byIdAndTime.set(key, rendered);
     rendered.catch(() => byIdAndTime.delete(key));
     if (byIdAndTime.size > MOST_REMEMBERED) byIdAndTime.delete(byIdAndTime.keys().next().value as string);

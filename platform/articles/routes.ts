@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { textIn } from '../http/fields';
+import { LARGEST_TEXT } from '../http/limits';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { authorsText } from './authors';
@@ -34,7 +35,7 @@ export function articleRoutes(http: FastifyInstance, { store }: Context) {
   http.register(async (own) => {
     acceptArticles(own);
 
-    own.post('/parlith/v1/articles', ({ user, body }) => {
+    own.post('/parlith/v1/articles', { bodyLimit: LARGEST_TEXT }, ({ user, body }) => {
       const fields = articleFields(store, body);
       if (!fields.title) throw new Refusal(400, 'invalid_article_title');
       const publicId = randomBytes(8).toString('hex');
@@ -46,7 +47,7 @@ export function articleRoutes(http: FastifyInstance, { store }: Context) {
       return { article: wholeArticle(needOwn(publicId, user.userId)) };
     });
 
-    own.patch<OfArticle>('/parlith/v1/articles/:publicId', ({ user, params: { publicId }, body }) => {
+    own.patch<OfArticle>('/parlith/v1/articles/:publicId', { bodyLimit: LARGEST_TEXT }, ({ user, params: { publicId }, body }) => {
       needOwn(publicId, user.userId);
       const fields = articleFields(store, body);
       const names = Object.keys(fields);

@@ -31,7 +31,7 @@ test('folders nest, move with what they hold, and never into themselves', async 
   expect((await ann.ask('GET', '/v1/folders')).body).toHaveLength(3);
 });
 
-test('a folder lies 255 levels deep at most, however it comes there', async ({ make, change }) => {
+test('a folder lies 255 levels deep at most, and only some do, however they come there', async ({ make, change }) => {
   const refused = { errors: [{ id: 'folder_too_deep' }] };
   const other = await make('tall');
   await make('inside', other.id);
@@ -42,6 +42,12 @@ test('a folder lies 255 levels deep at most, however it comes there', async ({ m
   deepest = await make('last', deepest.id);
   expect(await make('more', deepest.id)).toMatchObject(refused);
   expect((await change(top.id, { name: 'lower' })).status).toBe(200);
+
+  // Thousands of them down there would hold up everybody.
+  let answer = deepest;
+  for (let beside = 0; beside < 200 && answer.path; beside++) answer = await make(`beside_${beside}`, deepest.path.split('/').at(-2));
+  expect(answer).toMatchObject({ errors: [{ id: 'too_many_folders' }] });
+  expect((await change(top.id, { name: 'still_mine' })).status).toBe(200);
 });
 
 test.for`

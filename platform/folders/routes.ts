@@ -11,6 +11,8 @@ type OfFolder = { Params: { id: string } };
 
 /** The application offers no new folder in one of this level. Each message about a folder names all above it. */
 const DEEPEST = 255;
+/** Of all folders of a user together. Each request about one reads them all, and their list names for each what is above it. */
+const MOST_LEVELS = 60_000;
 
 export function folderRoutes(http: FastifyInstance, { store, change }: Context) {
   const needFreeName = (userId: number, parentId: string | null, name: string, ownId = '') => {
@@ -23,6 +25,13 @@ export function folderRoutes(http: FastifyInstance, { store, change }: Context) 
 
   const needRoom = (parent: FolderRecord, levels: number) => {
     if (levelOf(parent) + levels > DEEPEST) throw new Refusal(400, 'folder_too_deep');
+  };
+
+  /** The folder at its new place, if there is room for it. */
+  const placed = (userId: number, id: string): FolderRecord => {
+    const all = flat(folderTree(store, userId));
+    if (all.reduce((sum, folder) => sum + levelOf(folder), 0) > MOST_LEVELS) throw new Refusal(400, 'too_many_folders');
+    return all.find((folder) => folder.id === id) as FolderRecord;
   };
 
   http.get('/v1/folders', ({ user }) => folderTree(store, user.userId));
@@ -49,7 +58,7 @@ export function folderRoutes(http: FastifyInstance, { store, change }: Context) 
         name,
         now,
       });
-      const folder = needFolder(store, userId, id);
+      const folder = placed(userId, id);
       announceFolder(announce, userId, folder);
       return folder;
     });
@@ -72,7 +81,7 @@ export function folderRoutes(http: FastifyInstance, { store, change }: Context) 
       needFreeName(userId, parentId, name, id);
       const now = new Date().toISOString();
       store.run('UPDATE folders SET name = :name, parent_id = :parentId, modified_at = :now WHERE id = :id', { id, name, parentId, now });
-      const folder = needFolder(store, userId, id);
+      const folder = newParent ? placed(userId, id) : needFolder(store, userId, id);
       // The browsers keep paths: each folder below needs its new one, and its parent must have arrived before it.
       if (folder.path === before.path) announceFolder(announce, userId, folder);
       else for (const changed of flat([folder])) announceFolder(announce, userId, { ...changed, children: [] });

@@ -2,9 +2,6 @@ import { Refusal, type RefusalId } from './refusals';
 
 type Fields = Record<string, unknown>;
 
-/** The body of a request that holds a whole text: one of the longest, with every character written as an escape. */
-export const LARGEST_TEXT = 32 * 2 ** 20;
-
 /** The fields of a JSON body. Absent and null are the same; a body that is no object has none. */
 export const fieldsOf = (body: unknown): Fields => (typeof body === 'object' && body !== null ? (body as Fields) : {});
 

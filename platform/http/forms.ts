@@ -1,13 +1,11 @@
-import multipart from '@fastify/multipart';
-import type { FastifyInstance } from 'fastify';
-
-/** Strangers send these, too, and a megabyte of fields takes a quarter of a second to read. */
-const LARGEST_PLAIN = 2 ** 16;
+import multipart, { type FastifyMultipartBaseOptions, type Multipart } from '@fastify/multipart';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+import { needSize } from './limits';
+import { Refusal } from './refusals';
 
 /** The forms of plain pages. */
 export function acceptForms(http: FastifyInstance) {
-  const options = { parseAs: 'string', bodyLimit: LARGEST_PLAIN } as const;
-  http.addContentTypeParser('application/x-www-form-urlencoded', options, (_request, body, done) =>
+  http.addContentTypeParser('application/x-www-form-urlencoded', { parseAs: 'string' }, (_request, body, done) =>
     done(null, Object.fromEntries(new URLSearchParams(String(body)))),
   );
 }
@@ -15,7 +13,7 @@ export function acceptForms(http: FastifyInstance) {
 /** Each can hold a megabyte, which waits in the memory of the platform. */
 const MOST_FIELDS = 20;
 
-/** Forms with files, for all signed-in routes: the package can be registered only once. Each route gives `parts` its own limits. */
+/** Forms with files, for all signed-in routes: the package can be registered only once. They read them with `partsOf`. */
 export function acceptFiles(http: FastifyInstance) {
   http.register(multipart, { throwFileSizeLimit: false, limits: { fields: MOST_FIELDS } });
   // What fails in the midst of a form leaves the rest of it in the connection. There the answer would wait for it, and so would the next request.
@@ -23,4 +21,16 @@ export function acceptFiles(http: FastifyInstance) {
     raw.unpipe();
     raw.resume();
   });
+}
+
+/** The files and fields of a form as they arrive. `limits` are those of its files. */
+export async function* partsOf(request: FastifyRequest, limits: FastifyMultipartBaseOptions['limits']): AsyncGenerator<Multipart> {
+  for await (const part of request.parts({ limits })) {
+    if (part.type === 'field') {
+      // The rest of it is lost.
+      if (part.valueTruncated) throw new Refusal(400, 'too_long');
+      needSize({ [part.fieldname]: part.value });
+    }
+    yield part;
+  }
 }

@@ -32,8 +32,8 @@ test.for`
 test.for`
   holds                     | content                                   | status
   ${'a text full of signs'} | ${JSON.stringify('\\,[{"\n'.repeat(2e5))} | ${200}
-  ${'millions of lists'}    | ${`[${'[],'.repeat(3e6)}0]`}              | ${413}
-  ${'them behind a sign'}   | ${`["\\\\",${'[],'.repeat(3e6)}0]`}       | ${413}
+  ${'millions of lists'}    | ${`[${'[],'.repeat(3e6)}0]`}              | ${400}
+  ${'them behind a sign'}   | ${`["\\\\",${'[],'.repeat(3e6)}0]`}       | ${400}
   ${'an endless text'}      | ${`"${'[],'.repeat(1e6)}`}                | ${400}
 `('a large body that holds $holds is answered with $status', async ({ content, status }, { platform, ann }) => {
   const reply = await platform.http.inject({

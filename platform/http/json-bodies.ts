@@ -1,9 +1,8 @@
 import type { FastifyInstance } from 'fastify';
 import { parsed } from './fields';
+import { MOST_VALUES } from './limits';
 import { Refusal } from './refusals';
 
-/** The numbers of a drawing that took an hour. A long text is one value; a body full of small ones takes a hundred times longer to read. */
-const MOST_VALUES = 500_000;
 /** So many numbers are read in the time of one list or object. */
 const LIST_VALUES = 10;
 
@@ -31,11 +30,14 @@ function holdsMore(body: Buffer, most: number): boolean {
 }
 
 export function parsedBody(body: Buffer): unknown {
-  if (body.length > MOST_VALUES / LIST_VALUES && holdsMore(body, MOST_VALUES)) throw new Refusal(413, 'invalid_request_body');
+  if (body.length > MOST_VALUES / LIST_VALUES && holdsMore(body, MOST_VALUES)) throw new Refusal(400, 'too_long');
   return parsed(String(body));
 }
 
-/** While a body is read nobody else is answered, so its length alone doesn't say whether it may be. */
+/**
+ * While a body is read nobody else is answered, and one full of small values takes a hundred times longer than a text of its length. So
+ * the length alone doesn't say whether it may be.
+ */
 export function acceptJson(http: FastifyInstance) {
   http.addContentTypeParser('application/json', { parseAs: 'buffer' }, async (_request: unknown, body: Buffer) => parsedBody(body));
 }

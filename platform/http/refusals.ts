@@ -53,9 +53,12 @@ const messages = {
   revision_name_not_trimmed: 'Revision name contains leading or trailing whitespaces.',
   revision_name_too_long: 'Revision name is too long.',
   password_protected_pdf: 'This PDF is protected by a password.',
+  pdf_not_opened: 'This PDF could not be opened: it takes too much time or memory.',
   search_took_too_long: 'This search took too long. Please try other words.',
   strokes_not_found: 'Drawing not found.',
+  too_long: 'This is too long. Please shorten it or divide it.',
   too_many_attempts: 'Too many failed sign-ins. Please wait a little and try again.',
+  too_many_folders: 'There are too many folders. Please delete some, or move them further up.',
   too_many_sign_ins: 'Many people are signing in at the moment. Please try again in a few seconds.',
   unacceptable_parent_folder_id: "A folder can't be moved into itself or one of its subfolders.",
   unauthorized_invitee_email: 'This invitation is for another email address.',
@@ -100,6 +103,7 @@ export function answerRefusals(http: FastifyInstance) {
   http.setErrorHandler((error: FastifyError | Refusal, request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).send(body(...error.ids));
     if (cutForm.test(error.message)) return reply.code(400).send(body('invalid_multipart'));
+    if (error.code === 'FST_ERR_CTP_BODY_TOO_LARGE') return reply.code(400).send(body('too_long'));
     const status = error.statusCode ?? 500;
     const isNoForm = error.code === 'FST_INVALID_MULTIPART_CONTENT_TYPE';
     if (status < 500) return reply.code(status).send(body(isNoForm ? 'invalid_multipart' : 'invalid_request_body'));

@@ -1,16 +1,13 @@
-import type { FastifyInstance } from 'fastify';
 import { expect, vi } from 'vitest';
 import { simplePdf } from '../pdfs/testing/simple-pdf';
-import { test as base, type Person } from '../testing';
-
-type Method = Parameters<Person['ask']>[0];
+import { test as base, routesOf } from '../testing';
 
 /** Everybody may ask these. What some of them show is known only by an address that nobody can guess. */
 const open =
   /^(\*|\/(id\b|articles\/|instance-host|overleaf|parlith-site|sales-form|v1\/(health|user\/login|export\/projects|pdf-images|kivo-pictures)|v2\/notes\/public).*)$/;
 
 const test = base.extend('closed', ({ platform }) => () => {
-  return routes(platform.http).filter(([, address]) => !open.test(address));
+  return routesOf(platform.http).filter(([, address]) => !open.test(address));
 });
 
 /** What stands for a parameter of an address, by what is before it. */
@@ -51,23 +48,6 @@ test.beforeAll(async ({ platform, ann }) => {
     ...{ articles: article.public_id, search: info.search_id, interactions: interaction.uuid, temp_files: upload },
   };
 }, 60_000);
-
-/** All that the platform answers, as it prints it itself: so no new route is forgotten. */
-function routes(http: FastifyInstance): [Method, string][] {
-  const above: string[] = [];
-  return http
-    .printRoutes({ commonPrefix: false })
-    .split('\n')
-    .flatMap((line) => {
-      const [, indent, part, methods] = /^(.*)[├└]── (.*) \((.*)\)$/.exec(line) ?? [];
-      if (!part) return [];
-      above.splice(indent.length / 4, above.length, part.replace(/\|.*/, ''));
-      return methods
-        .split(', ')
-        .filter((method) => method !== 'HEAD')
-        .map((method): [Method, string] => [method as Method, above.join('')]);
-    });
-}
 
 test('nobody gets an answer without a sign-in, except where all may', async ({ platform, closed }) => {
   expect(closed().length).toBeGreaterThan(50);

@@ -2,6 +2,7 @@ import { createHash } from 'node:crypto';
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { needFolder } from '../folders/rights';
 import { neededTextIn, parsed, textIn } from '../http/fields';
+import { partsOf } from '../http/forms';
 import { Refusal } from '../http/refusals';
 import { ChildEnded } from '../jobs/child';
 import { type Delimiters, nothing } from '../recognition/requests';
@@ -24,7 +25,7 @@ interface Capture {
 async function captureIn(request: FastifyRequest): Promise<Capture> {
   let bytes: Buffer | undefined;
   let [folderId, options] = ['', '{}'];
-  for await (const part of request.parts({ limits: { fileSize: LARGEST_FILE, files: 1 } })) {
+  for await (const part of partsOf(request, { fileSize: LARGEST_FILE, files: 1 })) {
     if (part.type === 'file') {
       bytes = await part.toBuffer();
       if (part.file.truncated) throw new Refusal(413, 'invalid_request_body');
@@ -79,5 +80,7 @@ export function captureRoutes(http: FastifyInstance, context: KivoContext) {
       delimiters: delimitersIn(body),
     });
   });
-  http.post('/v1/kivos-multipart', async (request, reply) => capture(request, reply, await captureIn(request)));
+  http.post('/v1/kivos-multipart', { bodyLimit: LARGEST_FILE }, async (request, reply) =>
+    capture(request, reply, await captureIn(request)),
+  );
 }

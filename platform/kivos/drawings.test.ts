@@ -1,3 +1,4 @@
+import type { AddressInfo } from 'node:net';
 import mqtt from 'mqtt';
 import { afterEach, expect, vi } from 'vitest';
 import type { Stroke } from '../recognition/strokes/ink';
@@ -71,3 +72,32 @@ test('a picture is stored as it was drawn, unread', async ({ ann }) => {
   expect(body).toMatchObject({ text: '', latex: '', has_strokes: true, title: expect.stringMatching(/^Kivo \d{4}-/) });
   expect(Object.keys(body.images)).toEqual(['original']);
 });
+
+test('a drawing whose first reply was lost goes on with its next stroke, and another one begins anew, however long', async ({
+  platform,
+}) => {
+  const cleo = await platform.signUp('cleo');
+  const port = (platform.http.server.address() as AddressInfo).port;
+  const draw = (x: number[][]) => ({ strokes: { x, y: x }, skip_ocr: true, live_drawing_client_id: 'page' });
+  const loseReply = async (x: number[][]) => {
+    const cut = new AbortController();
+    const headers = { authorization: cleo.token, 'content-type': 'application/json' };
+    const request = { method: 'POST', headers, body: JSON.stringify(draw(x)), signal: cut.signal };
+    const noticed = new Promise((done) =>
+      platform.http.server.once('request', (_, reply) => {
+        reply.once('close', done);
+        setTimeout(() => cut.abort(), 50);
+      }),
+    );
+    await expect(fetch(`http://localhost:${port}/v1/kivos/strokes`, request)).rejects.toThrow();
+    await noticed;
+  };
+  const listed = async () => (await cleo.ask('GET', '/v1/kivos')).body.kivos.length;
+  const long = Array.from({ length: 200 }, (_, i) => Array.from({ length: 500 }, (_, k) => i + k / 7));
+  await loseReply(long);
+  await cleo.ask('POST', '/v1/kivos/strokes', draw([...long, [1, 2]]));
+  expect(await listed()).toBe(1);
+  await loseReply(long);
+  await cleo.ask('POST', '/v1/kivos/strokes', draw(Array.from({ length: 15_000 }, (_, i) => [i + 0.3])));
+  expect(await listed()).toBe(3);
+}, 15_000);

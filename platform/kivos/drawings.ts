@@ -85,8 +85,9 @@ export function drawingRoutes(http: FastifyInstance, context: KivoContext) {
     // A browser that never heard of its drawing sends it as a new one with the next stroke.
     const key = `${asker.userId} ${client}`;
     const missed = await undelivered.take(key);
-    const known = missed && storedKivo(store, asker.userId, missed.id)?.strokes;
-    const goesOn = known && strokes.some(({ x }) => known.includes(JSON.stringify(x)));
+    const drawnBefore = missed && storedKivo(store, asker.userId, missed.id)?.strokes;
+    const known = new Set(drawnBefore && JSON.parse(drawnBefore).x.map(String));
+    const goesOn = missed && strokes.some(({ x }) => known.has(String(x)));
     const drawn = goesOn ? redraw(request, missed.id, strokes, false).catch(draw) : draw();
     undelivered.watch(reply, key, drawn);
     return drawn;

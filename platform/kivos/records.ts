@@ -1,5 +1,6 @@
 import type { Announce } from '../channels/changes';
 import { userChannels } from '../channels/names';
+import { fitting } from '../http/limits';
 import { Refusal } from '../http/refusals';
 import type { Store } from '../store/store';
 import { addressesOf, type StoredImages } from './pictures';
@@ -62,20 +63,33 @@ const PAGE = 50;
 /** Stands for a time later than any. */
 export const AFTER_ALL = '\uffff';
 
-/** A page of the list, last modified first, from `before` on: the time and id of the last kivo that the browser has. */
-export function kivosBefore(store: Store, userId: number, origin: string, { before, folderId }: { before?: string; folderId?: string }) {
+interface KivosAsked {
+  /** The time and id of the last kivo that the browser has. */
+  before?: string;
+  /** "" is the root; all folders when left out. */
+  folderId?: string;
+  /** In small letters. */
+  nameContains?: string;
+}
+
+/** A page of the list, last modified first. */
+export function kivosBefore(store: Store, userId: number, origin: string, { before, folderId, nameContains }: KivosAsked) {
   const [time, id = ''] = (before || AFTER_ALL).split('_');
   const place = folderId ? 'AND folder_id = :folderId' : folderId === '' ? 'AND folder_id IS NULL' : '';
+  const name = nameContains ? "AND has_letters(title || '.kivo', :nameContains)" : '';
   // The plus keeps to the index of folders: that of users would go through all their kivos.
   const user = folderId ? '+user_id' : 'user_id';
-  const rows = store.all<KivoRow>(
-    `SELECT ${columns} FROM kivos
-     WHERE ${user} = :userId ${place} AND (modified_at, id) < (:time, :id)
-     ORDER BY modified_at DESC, id DESC LIMIT ${PAGE + 1}`,
-    { userId, time, id, ...(folderId && { folderId }) },
-  );
-  const kivos = rows.slice(0, PAGE).map((row) => recordOf(row, origin));
-  const last = rows.length > PAGE ? kivos.at(-1) : undefined;
+  const from = `FROM kivos WHERE ${user} = :userId ${place} ${name} AND (modified_at, id) < (:time, :id)
+    ORDER BY modified_at DESC, id DESC LIMIT :most`;
+  const asked = { userId, time, id, ...(folderId && { folderId }), ...(nameContains && { nameContains }) };
+  // Their texts come with them, and can be long: the lengths are known without reading those.
+  const all = store.all<{ length: number }>(`SELECT octet_length(text) + octet_length(latex) AS length ${from}`, {
+    ...asked,
+    most: PAGE + 1,
+  });
+  const most = fitting(all.slice(0, PAGE), ({ length }) => length).length;
+  const kivos = store.all<KivoRow>(`SELECT ${columns} ${from}`, { ...asked, most }).map((row) => recordOf(row, origin));
+  const last = all.length > most ? kivos.at(-1) : undefined;
   return { kivos, pagination: { older_query: last ? `before=${encodeURIComponent(`${last.modified_at}_${last.id}`)}` : '' } };
 }
 

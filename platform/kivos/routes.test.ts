@@ -119,6 +119,9 @@ test('the list comes in pages, and a deleted folder leaves its kivos in the root
   // The place in the whole list is also sent for a folder.
   expect(ids(await list(`folder_id=${folder}&${first.pagination.older_query}`))).toEqual(made.slice(50).filter((_, i) => i === 2));
   expect(ids(await list(`folder_id=${folder}`))).toHaveLength(6);
+  // By a part of the name, as the application shows it, whatever the size of its letters.
+  await dora.ask('PATCH', `/v1/kivos/${made[52]}`, { title: 'Übung 1' });
+  for (const part of ['übung', 'g 1.kivo']) expect(ids(await list(`name_contains=${encodeURIComponent(part)}`))).toEqual([made[52]]);
   await dora.ask('DELETE', `/v1/folders/${folder}`);
   expect((await list('folder_id=')).kivos).toHaveLength(50);
   expect((await dora.ask('GET', `/v1/kivos/${made[2]}`)).body.folder_id).toBe('');

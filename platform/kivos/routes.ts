@@ -20,8 +20,8 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
   const context: KivoContext = { store, change, recognition };
 
   http.get('/v1/kivos', (request) => {
-    const [before, folderId] = ['before', 'folder_id'].map((name) => textIn(request.query, name));
-    const page = kivosBefore(store, request.user.userId, ownOrigin(request), { before, folderId });
+    const [before, folderId, nameContains] = ['before', 'folder_id', 'name_contains'].map((name) => textIn(request.query, name));
+    const page = kivosBefore(store, request.user.userId, ownOrigin(request), { before, folderId, nameContains });
     // Each page asks for the list when it opens. Whoever has kivos is likely to make more.
     if (page.kivos.length) recognition.wakeSoon();
     return page;

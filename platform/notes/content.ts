@@ -3,7 +3,7 @@ import type { Change } from '../channels/changes';
 import { noteChannel } from '../channels/names';
 import { Refusal } from '../http/refusals';
 import type { Store } from '../store/store';
-import { needContentLength } from './fields';
+import { storable } from './fields';
 import { announceNote, type NoteRecord, noteFor } from './records';
 import { addRevision, textOfNote } from './revisions';
 import { needEditor } from './rights';
@@ -25,7 +25,7 @@ export function saveContent(
 ): NoteRecord & { content: string } {
   return change((announce) => {
     const uuid = needEditor(store, noteUuid, user.userId);
-    const content = needContentLength(save.content);
+    const content = storable(save.content);
     const before = noteFor(store, user.userId, uuid);
     const text = textOfNote(store, uuid);
     // Comes before the version is looked at: so a save whose answer was lost succeeds when it is sent again.

@@ -8,13 +8,9 @@ import type { NewNote } from './creation';
 
 const LONGEST_TITLE = 128;
 const LONGEST_SLUG = 128;
-const LONGEST_CONTENT = 5_242_880;
 
-export function needContentLength(content: string): string {
-  if (content.length > LONGEST_CONTENT) throw new Refusal(400, 'invalid_request_body');
-  // Half a surrogate pair can't be stored: the text would read back as another one, and every repeated save as a new version.
-  return content.toWellFormed();
-}
+/** Half a surrogate pair can't be stored: the text would read back as another one, and every repeated save as a new version. */
+export const storable = (content: string): string => content.toWellFormed();
 
 function titleAndSlug(body: unknown) {
   const title = textIn(body, 'title');
@@ -42,7 +38,7 @@ export function newNoteFields(store: Store, userId: number, body: unknown): NewN
   const template = textIn(body, 'template');
   if (template !== undefined && !templates.has(template)) throw new Refusal(400, 'invalid_request_body');
   const content = template === undefined ? (textIn(body, 'content') ?? '') : (templates.get(template) as string);
-  return { uuid, title, slug, folderId: folderIn(store, userId, body), content: needContentLength(content) };
+  return { uuid, title, slug, folderId: folderIn(store, userId, body), content: storable(content) };
 }
 
 /** What a change names; an absent field stays. A folder of "" is the root. */

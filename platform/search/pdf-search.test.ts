@@ -25,7 +25,7 @@ function addPdf(id: string, userId: number, pages: string[][], status = 'complet
 }
 beforeAll(() => {
   store = new Store(folder);
-  for (const name of ['ann', 'bob'])
+  for (const name of ['ann', 'bob', 'cleo'])
     store.run('INSERT INTO users (username, email, password, created_at) VALUES (:name, :name, :name, :now)', { name, now });
   addPdf('a.pdf', 1, [
     ['\n\n## Rods', '\n\nThe heat equa', 'tion ("hot") of a ', 'rod: $u_t = k u_{xx}$.'],
@@ -93,4 +93,10 @@ test('the home search finds paragraphs with all words, under their headings', as
   expect(hits).toMatchObject([
     { pdf_info: { pdf_uuid: 'a.pdf', page: 5 }, paragraph_info: { heading2: 'Rods' }, region: { top_left_y: 10 } },
   ]);
+});
+
+test('of an endless page the beginning is found', async () => {
+  addPdf('endless.pdf', 3, [['\n\nfirst', `\n\n${'a b '.repeat(45_000)}`, '\n\nsecond', `\n\n${'a b '.repeat(45_000)}`, '\n\nlast']]);
+  const found = await Promise.all(['first', 'second', 'last'].map((word) => searchInPdfs(store, 3, word)));
+  expect(found.map((hits) => hits.length)).toEqual([1, 1, 0]);
 });

@@ -11,6 +11,8 @@ import type { Search, SearchRequest } from './searches';
 
 const MOST_REMEMBERED = 200;
 
+const kinds = ['notes', 'pdfs', 'kivos'] as const;
+
 /** The application sends a number, or the text of one from its address, or null. */
 function countIn(body: unknown, name: string): number | undefined {
   const count = Number.parseInt(String(fieldsOf(body)[name]), 10);
@@ -48,7 +50,7 @@ export function searchRoutes(http: FastifyInstance, { store, jobs }: Context) {
     origin: ownOrigin(request),
   });
 
-  for (const name of ['notes', 'pdfs', 'kivos'] as const)
+  for (const name of kinds)
     http.post(`/v1/search/${name}`, async (request, reply) =>
       reply.type('application/json').send(await find({ name, search: searchIn(request) })),
     );
@@ -57,11 +59,17 @@ export function searchRoutes(http: FastifyInstance, { store, jobs }: Context) {
   http.post('/v4/search', async (request, reply) => {
     const { userId } = request.user;
     const search = searchIn(request);
-    const { size = null, from = null, generative = false, filters } = fieldsOf(request.body);
-    const kinds = ['notes', 'pdfs', 'kivos'].filter((kind) => fieldsOf(fieldsOf(filters)[kind]).enabled !== false);
+    const { query, size = null, from = null } = search;
+    const { generative, filters } = fieldsOf(request.body);
+    const isWanted = (kind: string) => fieldsOf(fieldsOf(filters)[kind]).enabled !== false;
     const id = randomUUID();
-    const event = await find({ name: 'everything', search: { ...search, id, kinds } });
-    const remembered = JSON.stringify({ query: { query: search.query, from, size }, generative, filters });
+    const event = await find({ name: 'everything', search: { ...search, id, kinds: kinds.filter(isWanted) } });
+    // Only what is known of a search: each page that opens asks for all that are remembered.
+    const remembered = JSON.stringify({
+      query: { query, from, size },
+      generative: generative === true,
+      filters: Object.fromEntries(kinds.map((kind) => [kind, { enabled: isWanted(kind) }])),
+    });
     store.transaction(() => {
       store.run('INSERT INTO searches (id, user_id, request, created_at) VALUES (:id, :userId, :request, :now)', {
         id,
