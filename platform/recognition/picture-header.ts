@@ -11,15 +11,38 @@ export interface PictureHeader {
   height: number;
 }
 
+/** The parts of a JPEG file, one after another, up to the one that holds the picture itself. */
+function* partsOf(file: Buffer): Generator<{ kind: number; at: number }> {
+  for (let at = 2; at + 9 < file.length && file[at] === 0xff; at += 2 + file.readUInt16BE(at + 2)) yield { kind: file[at + 1], at };
+}
+
 /** What a picture is, its first bytes say, not its sender. They tell its size before anybody decodes it. */
 export function pictureHeader(file: Buffer): PictureHeader | undefined {
   if (file.toString('latin1', 0, 16).startsWith('\x89PNG\r\n\x1a\n') && file.length > 24)
     return { format: 'png', width: file.readUInt32BE(16), height: file.readUInt32BE(20) };
   if (file.toString('hex', 0, 3) !== 'ffd8ff') return undefined;
-  // Part by part, until the one that begins the picture itself.
-  for (let at = 2; at + 9 < file.length && file[at] === 0xff; at += 2 + file.readUInt16BE(at + 2)) {
-    const isFrame = file[at + 1] >= 0xc0 && file[at + 1] <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(file[at + 1]);
+  for (const { kind, at } of partsOf(file)) {
+    const isFrame = kind >= 0xc0 && kind <= 0xcf && ![0xc4, 0xc8, 0xcc].includes(kind);
     if (isFrame) return { format: 'jpg', width: file.readUInt16BE(at + 7), height: file.readUInt16BE(at + 5) };
   }
   return undefined;
+}
+
+const ORIENTATION = 0x112;
+
+/** Whether a camera was held such that its picture must be turned or mirrored to be seen upright. Browsers do that, many others don't. */
+export function isTurned(file: Buffer): boolean {
+  for (const { kind, at } of partsOf(file)) {
+    if (kind !== 0xe1 || file.toString('latin1', at + 4, at + 10) !== 'Exif\0\0') continue;
+    const notes = file.subarray(at + 10, at + 2 + file.readUInt16BE(at + 2));
+    const isLittleEndian = notes[0] === 0x49;
+    const read = (from: number, length: number) => {
+      if (from + length > notes.length) return 0;
+      return isLittleEndian ? notes.readUIntLE(from, length) : notes.readUIntBE(from, length);
+    };
+    const list = read(4, 4);
+    for (let entry = list + 2; entry < list + 2 + 12 * read(list, 2); entry += 12)
+      if (read(entry, 2) === ORIENTATION) return read(entry + 8, 2) > 1;
+  }
+  return false;
 }

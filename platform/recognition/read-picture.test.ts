@@ -25,6 +25,11 @@ test.each`
   expect(await read(drawFormula(formula, 36))).toMatchObject({ text, latex: '' });
 });
 
+test('a text that is not English stays a picture', async () => {
+  const formula = typesetFormula('\\text{Die Funktion ist stetig und steigt bis zum Rand.}') as TypesetFormula;
+  expect(await read(drawFormula(formula, 36))).toMatchObject({ text: '', latex: '' });
+});
+
 test('a formula alone can be solved and copied as LaTeX, one with too many unclear signs is nothing', async () => {
   const formula = typesetFormula('x^2-5x+6=0') as TypesetFormula;
   const picture = drawFormula(formula, 36);

@@ -6,6 +6,10 @@ import type { Sign } from '../../formulas/sign';
 /** How many letters wide the gap before an equation's number is, at least. */
 const gapBeforeNumber = 2.4;
 
+/** Two numbers between brackets, without brackets of their own. */
+const part = String.raw`(?:(?!\\[lr](?:ceil|floor))[^()[\]])*`;
+const pair = `${part},${part}`;
+
 /** What pictures show in a way that something else looks like, too. */
 const misreadings: [RegExp, string][] = [
   [/\\dot\{([ij])\}/g, '$1'],
@@ -16,9 +20,13 @@ const misreadings: [RegExp, string][] = [
   [/(\\(?:sum|prod|bigcup|bigcap)_\{[a-z])-(?=\d+\})/g, '$1='],
   // A comma of another font reaches further down.
   [/_\{\\prime\}/g, ','],
+  [/\\,(?=\))/g, ''],
   [/\)\\,\(/g, ')('],
   // Nothing begins with its scripts.
   [/\(_\{([^{}]*)\}\^\{([^{}]*)\}\)/g, '\\binom{$2}{$1}'],
+  // Small print loses an edge of square brackets, and nobody rounds two numbers at once.
+  [new RegExp(String.raw`\\l(?:ceil|floor) ?(?=${pair}(?:\\r(?:ceil|floor)|[)\]]))`, 'g'), '['],
+  [new RegExp(String.raw`([([]${pair})\\r(?:ceil|floor)`, 'g'), '$1]'],
   // A piece that broke off a small digit.
   [/([{}^_]\{|\\frac\{),(?=\d)/g, '$1'],
   // A 1 of another font. Only paths are called l.

@@ -1,6 +1,7 @@
 import type { CleanPicture } from '../formulas/signs/clean';
 import { between, type Delimiters, type Reading } from '../requests';
 import { Blocks } from './blocks';
+import { isForeign } from './english';
 import type { FormulasInText } from './formulas-in-text';
 import { withFractions } from './fractions';
 import { inkByLine, isItemMark, withLostLines, withoutScraps } from './lines';
@@ -41,6 +42,7 @@ export function readMixed(
   const { text, words, formulas, gaps } = passage;
   if (words.length < gaps * wordsForGap) return undefined;
   if ((words.length || unread.length) && !areWords(words)) return undefined;
+  if (isForeign(words.map((word) => word.text).join(' '))) return undefined;
   const confidence = confidenceOf(passage);
   if (confidence < leastConfidence) return undefined;
   const [{ latex }, ...others] = [...formulas, { latex: '' }];
