@@ -8,7 +8,8 @@ const small = 0.85;
 const isRule = (outline: string) => /^M[-\d. ]+h/.test(outline);
 
 function smallSignsIn(tex: string, display: boolean): number | undefined {
-  const sizes = typesetFormula(tex, display)?.paths.flatMap(({ d, place }) => (isRule(d) ? [] : place[0]));
+  // The middle of a long arrow is stretched to both sides only, that of a tall bracket up and down.
+  const sizes = typesetFormula(tex, display)?.paths.flatMap(({ d, place }) => (isRule(d) ? [] : Math.max(place[0], Math.abs(place[3]))));
   return sizes?.filter((size) => size < small).length;
 }
 

@@ -29,5 +29,8 @@ export function resolvePageRanges(text: string, count: number): PageRange[] {
   return merged;
 }
 
+/** A file of some kilobytes can name a billion pages: so they are counted before anybody lists them. */
+export const countOf = (ranges: readonly PageRange[]): number => ranges.reduce((sum, [first, last]) => sum + last - first + 1, 0);
+
 export const pagesOf = (ranges: readonly PageRange[]): number[] =>
   ranges.flatMap(([first, last]) => Array.from({ length: last - first + 1 }, (_, i) => first + i));

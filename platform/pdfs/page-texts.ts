@@ -11,11 +11,15 @@ export interface PagePlaces {
   lines: LinePlace[];
 }
 
+/** In characters: twenty pages of a newspaper. The index takes a second for a million, and nobody is answered meanwhile. */
+const LONGEST_SEARCHED = 200_000;
+
 /** Keeps the text of a page for the search. */
 export function storePageText(store: Store, pdfId: string, { page, page_width, page_height, lines }: PageRecord): void {
   let text = '';
   const places: LinePlace[] = [];
   for (const { text: line, region } of lines) {
+    if (text.length + line.length > LONGEST_SEARCHED) break;
     places.push([text.length, region.top_left_x, region.top_left_y, region.width, region.height]);
     text += withoutEmphasis(line);
   }

@@ -83,18 +83,21 @@ export interface PdfsAsked {
   folderId?: string;
   inputFile?: string;
   status?: string;
+  /** In small letters. */
+  nameContains?: string;
   /** Where the page before ended. */
   before?: string;
 }
 
 /** A page of the list, last modified first, and where the next one begins. PDFs that couldn't be read are listed only by their status. */
-export function listPdfs(store: Store, userId: number, { limit, folderId, inputFile, status, before = '' }: PdfsAsked) {
+export function listPdfs(store: Store, userId: number, { limit, folderId, inputFile, status, nameContains, before = '' }: PdfsAsked) {
   const [time, afterId] = before.split('_');
   const rows = store.all<PdfRow>(
     `SELECT ${columns} FROM pdfs
      WHERE user_id = :userId
        AND (:folderId IS NULL OR ifnull(folder_id, '') = :folderId)
        AND (:inputFile IS NULL OR input_file = :inputFile)
+       AND (:nameContains IS NULL OR has_letters(input_file || '.pdf', :nameContains))
        AND status <> 'deleted' AND (status = :status OR (:status IS NULL AND status <> 'error'))
        AND (:time = '' OR (modified_at, id) < (:time, :afterId))
      ORDER BY modified_at DESC, id DESC LIMIT :most`,
@@ -103,6 +106,7 @@ export function listPdfs(store: Store, userId: number, { limit, folderId, inputF
       folderId: folderId ?? null,
       inputFile: inputFile ?? null,
       status: status ?? null,
+      nameContains: nameContains ?? null,
       time,
       afterId: afterId ?? '',
       most: limit + 1,

@@ -38,8 +38,8 @@ export function pdfRoutes(http: FastifyInstance, context: Context) {
     const given = (name: string) => textIn(query, name);
     const limit = Math.min(Math.max(1, Math.trunc(Number(given('limit'))) || USUAL_LIMIT), MOST_LISTED);
     if (given('deleted') === 'true') return { pdfs: [], pagination: { older_query: '' } };
-    const [folderId, inputFile, status, before] = ['folder_id', 'input_file', 'status', 'before'].map(given);
-    const { pdfs, next } = listPdfs(store, user.userId, { limit, folderId, inputFile, status, before });
+    const [folderId, inputFile, status, nameContains, before] = ['folder_id', 'input_file', 'status', 'name_contains', 'before'].map(given);
+    const { pdfs, next } = listPdfs(store, user.userId, { limit, folderId, inputFile, status, nameContains, before });
     return { pdfs, pagination: { older_query: next ? `before=${encodeURIComponent(next)}` : '' } };
   });
 

@@ -8,7 +8,7 @@ import { pixelsPerPoint } from './page-size';
 
 /** Asks for a page, or a part of it, as a JPEG file; without a page only how many there are. */
 export type Drawing = { file: string; page?: number; part?: Region; to?: string };
-export type Drawn = { pages: number } | { problem: 'invalid_pdf' | 'password_protected_pdf' };
+export type Drawn = { pages: number } | { problem: 'invalid_pdf' | 'password_protected_pdf' | 'pdf_not_opened' };
 
 const MOST_OPEN = 3;
 const JPEG_QUALITY = 85;

@@ -2,6 +2,7 @@ import { mkdir, readdir, readFile } from 'node:fs/promises';
 import type { FastifyInstance } from 'fastify';
 import type { Context } from '../../context';
 import { Refusal } from '../../http/refusals';
+import { ChildEnded } from '../../jobs/child';
 import { Children } from '../../jobs/children';
 import { LONG_AT_ONCE } from '../../jobs/places';
 import type { Store } from '../../store/store';
@@ -75,7 +76,12 @@ export function pageImages(http: FastifyInstance, { pageImage }: Context) {
 export function pdfChecks(http: FastifyInstance) {
   const checkers = children(2, LONGEST_CHECK);
   http.addHook('onClose', async () => checkers.close());
-  return (file: string, user: number): Promise<Drawn> => checkers.ask({ file }, { user }).catch(() => ({ problem: 'invalid_pdf' }));
+  const check = (file: string, user: number) => checkers.ask({ file }, { user });
+  return (file: string, user: number): Promise<Drawn> =>
+    check(file, user)
+      // What ended the process need not be this file: the machine had no memory left, or somebody ended it.
+      .catch((error) => (error instanceof ChildEnded && error.tookTooLong ? Promise.reject(error) : check(file, user)))
+      .catch(() => ({ problem: 'pdf_not_opened' }));
 }
 
 /**

@@ -28,6 +28,10 @@ export const imagesIn = (data: string, imagesId: string) => join(allImages(data)
 export const imageFile = (data: string, { imagesId, page, part }: ImageName) =>
   join(imagesIn(data, imagesId), `${[page, ...Object.values(part ?? {})].join('-')}.jpg`);
 
-/** The figures that a text shows. */
-export const figuresIn = (text: string): ImageName[] =>
-  [...text.matchAll(new RegExp(address, 'g'))].flatMap(([found]) => imageAt(found) ?? []);
+/** The figures that a text shows, in its order, and where their addresses stand. Each is found when it is asked for: there can be 100,000. */
+export function* figuresIn(text: string): Generator<{ image: ImageName; start: number; end: number }> {
+  for (const { 0: found, index } of text.matchAll(new RegExp(address, 'g'))) {
+    const image = imageAt(found);
+    if (image) yield { image, start: index, end: index + found.length };
+  }
+}

@@ -3,21 +3,8 @@ import type { Glyph } from './glyphs';
 
 /** Signs that TeX prints as two or three others, in their order. */
 const compounds: readonly [parts: string[], whole: string][] = [
-  [['\\not', '='], '\\neq'],
-  [['=', '\\not'], '\\neq'],
-  [['\\not', '\\in'], '\\notin'],
   [['\\in', '/'], '\\notin'],
   [['/', '\\in'], '\\notin'],
-  [['\\mapstochar', '\\rightarrow'], '\\mapsto'],
-  [['\\mapstochar', '-', '\\rightarrow'], '\\longmapsto'],
-  [['\\lhook', '\\rightarrow'], '\\hookrightarrow'],
-  [['\\leftarrow', '\\rhook'], '\\hookleftarrow'],
-  [['-', '\\rightarrow'], '\\longrightarrow'],
-  [['\\leftarrow', '-'], '\\longleftarrow'],
-  [['=', '\\Rightarrow'], '\\Longrightarrow'],
-  [['\\Leftarrow', '='], '\\Longleftarrow'],
-  [['\\Leftarrow', '\\Rightarrow'], '\\Longleftrightarrow'],
-  [['\\leftarrow', '\\rightarrow'], '\\longleftrightarrow'],
   [['|', '='], '\\models'],
   [['\\int', '\\int', '\\int'], '\\iiint'],
   [['\\int', '\\int'], '\\iint'],

@@ -36,9 +36,12 @@ function written({ tex, signs }: ReadFormula, style: FormulaStyle, display: bool
   return /[^\s\p{Cc}]/u.test(tex) && style.typesets(tex, signs, display) ? open + tex + tag + close : undefined;
 }
 
-/** A sentence keeps the plain signs of a formula that can't be written. The page image shows the truth. */
-export const formulaInLine = (formula: ReadFormula, style: FormulaStyle) =>
-  written(formula, style, false) ?? escapeText(plainSigns(formula.tex));
+/**
+ * A sentence keeps the plain signs of a formula that can't be written, and the picture of one that would mean something else without
+ * its scripts and bars.
+ */
+export const formulaInLine = (formula: ReadFormula, style: FormulaStyle, picture?: () => string) =>
+  written(formula, style, false) ?? (picture && /[_^\\]/.test(formula.tex) ? picture() : escapeText(plainSigns(formula.tex)));
 
 export const formulaAlone = (formula: ReadFormula, style: FormulaStyle, tag: string) => written(formula, style, true, tag);
 

@@ -1,9 +1,9 @@
 import { width } from '../../formulas/geometry';
-import type { Row } from '../../formulas/rows';
 import { isLabelled } from './captions';
 import { type Glyph, inOrder, textOf } from './glyphs';
 import { stretchesOf } from './inline-formulas';
 import type { PageLine } from './page-lines';
+import type { Row } from './rows';
 
 /** "Introduction ........ 7", or with a wide blank before the number. */
 export function isContentsEntry({ row, column }: PageLine): boolean {
@@ -17,7 +17,7 @@ export function isContentsEntry({ row, column }: PageLine): boolean {
 }
 
 /** Letters that are so much larger than those of the text are a heading's. */
-const LARGER = 1.12;
+export const LARGER = 1.12;
 /** Only titles of documents, parts and slides are as large as this. */
 export const TITLE = 1.3;
 

@@ -16,9 +16,10 @@ const remaining = (text: string) => {
 };
 
 test.each`
-  thing                        | text                                      | left
-  ${'before a listing go'}     | ${'1  let a\n2  if a\n3    stop\n4  end'} | ${'letaifastopend'}
-  ${'in a table of code stay'} | ${'zero 0 nil\none  1 add\ntwo  2 sub'}   | ${'zero0nilone1addtwo2sub'}
+  thing                               | text                                                   | left
+  ${'before a listing go'}            | ${'1  let a\n2  if a\n3    stop\n4  end'}              | ${'letaifastopend'}
+  ${'of a heading that goes on stay'} | ${'1  let a\n2  if a\n3.1 the end\n1  let b\n2  stop'} | ${'letaifa3.1theendletbstop'}
+  ${'in a table of code stay'}        | ${'zero 0 nil\none  1 add\ntwo  2 sub'}                | ${'zero0nilone1addtwo2sub'}
 `('numbers $thing', ({ text, left }) => {
   expect(remaining(text)).toBe(left);
 });

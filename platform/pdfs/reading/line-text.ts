@@ -1,4 +1,4 @@
-import type { Row } from '../../formulas/rows';
+import { around, type Box } from '../../formulas/geometry';
 import { escapeParts } from '../../recognition/text/escape';
 import { type Atom, isRaised } from './atoms';
 import { narrowestBlank } from './blanks';
@@ -7,9 +7,15 @@ import { type FormulaStyle, formulaInLine, formulaOf } from './formula';
 import { type Glyph, inOrder, textOf } from './glyphs';
 import { stretchesOf } from './inline-formulas';
 import { asRead } from './right-to-left';
+import type { Row } from './rows';
 
 /** The Markdown of a line in parts: words with blanks between them, formulas between their marks, marks of footnotes. */
-export function spansOfRow(printed: Row<Glyph>, style: FormulaStyle, noteMark: (mark: string) => string): Span[] {
+export function spansOfRow(
+  printed: Row<Glyph>,
+  style: FormulaStyle,
+  noteMark: (mark: string) => string,
+  picture?: (part: Box) => string,
+): Span[] {
   const row = asRead(printed);
   const spans: Span[] = [];
   let prose = '';
@@ -40,7 +46,8 @@ export function spansOfRow(printed: Row<Glyph>, style: FormulaStyle, noteMark: (
   for (const stretch of stretchesOf(row)) {
     if (stretch.formula) {
       blank(stretch.start);
-      put(formulaInLine(formulaOf(stretch.glyphs, stretch.rules), style));
+      const part = around([...stretch.glyphs, ...stretch.rules]);
+      put(formulaInLine(formulaOf(stretch.glyphs, stretch.rules), style, picture && (() => picture(part))));
       end = stretch.end;
       continue;
     }

@@ -1,7 +1,7 @@
 import { around, type Box } from '../../formulas/geometry';
-import type { Row } from '../../formulas/rows';
 import { narrowestBlank } from './blanks';
 import { type Glyph, inOrder } from './glyphs';
+import type { Row } from './rows';
 
 const fromRight = /[\u0590-\u08ff\ufb1d-\ufdff\ufe70-\ufefc]/;
 const letter = /\p{L}/u;

@@ -1,8 +1,8 @@
 import type { Box } from '../../formulas/geometry';
-import type { Row } from '../../formulas/rows';
 import { narrowestBlank } from './blanks';
 import { type Glyph, inOrder } from './glyphs';
 import { GUTTER } from './proportions';
+import type { Row } from './rows';
 
 /** What stands together in a row, with a wide gap on either side. */
 export interface Cell extends Box {

@@ -1,6 +1,7 @@
 import { inOrder, textOf } from './glyphs';
-import { isContentsEntry, TITLE } from './headings';
+import { isContentsEntry, LARGER, TITLE } from './headings';
 import type { PageLine } from './page-lines';
+import { printedCells } from './row-cells';
 
 const CANDIDATES = 2;
 /** Some journals print them larger than their text. */
@@ -34,9 +35,9 @@ export function withoutRunningHeads(page: PageLine[], neighbours: readonly PageL
     if (index === 0 && isNumbered(line, edge[1])) return true;
     const text = plain(line);
     // Slides and forms repeat their titles, but they are large. A head may be, too, with its number.
-    const largest = !slides && /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
+    const largest = slides ? LARGER : /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
     if (bodySize && line.size > largest * bodySize) return false;
-    if (index === 0 && /^\W?#\W?$/.test(text)) return true;
+    if (index === 0 && /^\W?#\W?$/.test(text) && line.row && printedCells(line.row).length === 1) return true;
     return !!text && others.some((other) => Math.abs(other.baseline - line.baseline) < 3 && isSameHead(plain(other), text));
   };
   // What stands behind a line of the text is text, too, also when pages begin alike.

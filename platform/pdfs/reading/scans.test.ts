@@ -12,21 +12,28 @@ import { readScan } from './scans';
 const DOTS_PER_INCH = 150;
 const STAMP = 'Downloaded from a library by one of its readers';
 
-/** The second page of the paper, printed and laid on a scanner. */
-async function scan(): Promise<Buffer> {
+/** The second page of the paper, printed and laid on a scanner, perhaps with its head on one side, or askew. */
+async function scan(degrees = 0): Promise<Buffer> {
   const paper = await openPdf(fileURLToPath(new URL('../testing/paper.pdf', import.meta.url)));
   const page = await paper.getPage(2);
-  const viewport = page.getViewport({ scale: DOTS_PER_INCH / 72 });
+  const viewport = page.getViewport({ scale: DOTS_PER_INCH / 72, rotation: degrees - (degrees % 90) });
   const canvas = createCanvas(Math.round(viewport.width), Math.round(viewport.height));
   await page.render({ canvas: canvas as never, viewport, background: 'white' }).promise;
   await paper.destroy();
-  return scannedPdf(await canvas.encode('jpeg', 85), canvas, DOTS_PER_INCH, STAMP);
+  const glass = createCanvas(canvas.width, canvas.height);
+  const pen = glass.getContext('2d');
+  pen.fillStyle = 'white';
+  pen.fillRect(0, 0, glass.width, glass.height);
+  pen.translate(glass.width / 2, glass.height / 2);
+  pen.rotate(((degrees % 90) * Math.PI) / 180);
+  pen.drawImage(canvas, -canvas.width / 2, -canvas.height / 2);
+  return scannedPdf(await glass.encode('jpeg', 85), glass, DOTS_PER_INCH, STAMP);
 }
 
-test('a page that is a picture under a stamp is read column by column, with its formulas as pictures', async () => {
+async function textOf(scanned: Buffer): Promise<string> {
   const folder = mkdtempSync(join(tmpdir(), 'kivo-'));
   const file = join(folder, 'scan.pdf');
-  writeFileSync(file, await scan());
+  writeFileSync(file, scanned);
   const pdf = await openPdf(file);
   const formulas = { inline: ['$', '$'], display: ['$$', '$$'], tags: true, typesets: () => true } as const;
   let text = '';
@@ -34,6 +41,11 @@ test('a page that is a picture under a stamp is read column by column, with its 
     text += lines.map((line) => line.text).join('');
   await pdf.destroy();
   rmSync(folder, { recursive: true });
+  return text;
+}
+
+test('a page that is a picture under a stamp is read column by column, with its formulas as pictures', async () => {
+  const text = await textOf(await scan());
   expect(text).toMatch(/^## 5 Damping$/m);
   expect(text).toContain(
     '\n\nA better model lets neighbouring beads rub against each other. The force is then proportional to the difference of their velocities,',
@@ -43,3 +55,14 @@ test('a page that is a picture under a stamp is read column by column, with its 
   expect(text).toContain(STAMP);
   expect(text.indexOf('Real strings lose')).toBeLessThan(text.indexOf('Beads on a string show'));
 });
+
+test.each([5, 90, 180])(
+  'a page that was scanned with its head turned by %i degrees is read as if it stood upright',
+  async (degrees) => {
+    const text = await textOf(await scan(degrees));
+    expect(text).toMatch(/^## 5 Damping$/m);
+    expect(text).toContain('the modes fade at rates that grow with the square of their frequencies.');
+    expect(text).toContain('the series of the sine,\n\n![]()\n\nin which the first neglected term');
+  },
+  60_000,
+);

@@ -1,9 +1,9 @@
 import { closingOf } from '../../formulas/fences';
 import { type Box, centre, height, middle, type Rule } from '../../formulas/geometry';
-import type { Row } from '../../formulas/rows';
 import { functionsWithLimits } from '../../formulas/symbols';
 import { type Glyph, textOf } from './glyphs';
 import { LARGEST_SCRIPT } from './proportions';
+import type { Row } from './rows';
 
 /** Signs that stand over each other, and so can't be told apart from the left to the right. */
 export interface Stack {
@@ -40,7 +40,8 @@ export const isRootWith = ({ tex, right, top, size }: Glyph, line: Rule) =>
 function underAndOver(rule: Rule, order: readonly Glyph[]): Glyph[] | undefined {
   if (rule.upright) return undefined;
   const along = order.filter((glyph) => centre(glyph) > rule.left - 0.5 && centre(glyph) < rule.right + 0.5);
-  const under = along.filter((glyph) => middle(glyph) > rule.top);
+  // The ink of an underscore can lie below the line under its word.
+  const under = along.filter((glyph) => middle(glyph) > rule.top && (glyph.tall || glyph.baseline > rule.top));
   const root = order.find((glyph) => isRootWith(glyph, rule));
   if (root) return [root, ...under.filter((glyph) => glyph.top < root.bottom)];
   return under.length && under.length < along.length ? along : undefined;

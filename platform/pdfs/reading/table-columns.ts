@@ -1,6 +1,6 @@
 import { type Box, centre, type Rule } from '../../formulas/geometry';
-import type { Row } from '../../formulas/rows';
 import { type Glyph, inOrder } from './glyphs';
+import type { Row } from './rows';
 
 /** The narrowest strip without ink between two columns, in parts of the letters' size: wider than a blank. */
 export const NARROWEST_STRIP = 0.45;

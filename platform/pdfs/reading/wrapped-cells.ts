@@ -1,7 +1,7 @@
 import { around, type Box, middle, type Rule, width } from '../../formulas/geometry';
-import type { Row } from '../../formulas/rows';
 import { firstWord } from './blanks';
 import type { Glyph } from './glyphs';
+import type { Row } from './rows';
 
 export interface Cell {
   text: string;

@@ -39,6 +39,19 @@ export function simplePdf(pages: readonly (readonly string[])[], { locked = fals
   return fileOf(objects, locked ? lock : '');
 }
 
+/** One page that is named a thousand times, in a list that is, in a list that is: a billion pages in some kilobytes. */
+export function endlessPdf(): Pdf {
+  const list = (above: number, below: number, count: number) =>
+    `<</Type/Pages/Parent ${above} 0 R/Kids[${`${below} 0 R `.repeat(1000)}]/Count ${count}>>`;
+  return fileOf([
+    '<</Type/Catalog/Pages 2 0 R>>',
+    list(1, 3, 1e9),
+    list(2, 4, 1e6),
+    list(3, 5, 1000),
+    '<</Type/Page/Parent 4 0 R/MediaBox[0 0 9 9]>>',
+  ]);
+}
+
 /** A page that is nothing but a picture, perhaps with a line that a library has printed on it. */
 export function scannedPdf(jpeg: Buffer, pixels: { width: number; height: number }, dotsPerInch: number, stamp = ''): Pdf {
   const [width, height] = [pixels.width, pixels.height].map((length) => (length * 72) / dotsPerInch);

@@ -22,9 +22,11 @@ function drawnBox({ charProcOperatorList, fontMatrix = [0.001, 0, 0, 0.001] }: L
   const drawing = charProcOperatorList?.[operatorListId];
   const extent = drawing?.fnArray[0] === OPS.setCharWidthAndBounds ? drawing.argsArray[0] : undefined;
   if (!extent) return undefined;
-  const [, , left, bottom, right, top] = extent;
-  if (right <= left || top <= bottom) return undefined;
-  return { left: left * fontMatrix[0], right: right * fontMatrix[0], top: top * fontMatrix[3], bottom: bottom * fontMatrix[3] };
+  const [, , left, low, right, high] = extent;
+  if (right <= left || high <= low) return undefined;
+  // Browsers draw these signs on their heads, and turn them with the font.
+  const [bottom, top] = [low * fontMatrix[3], high * fontMatrix[3]].sort((a, b) => a - b);
+  return { left: left * fontMatrix[0], right: right * fontMatrix[0], top, bottom };
 }
 
 function boxOf(path: ArrayLike<number> | undefined): Box | undefined {

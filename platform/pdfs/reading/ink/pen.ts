@@ -57,10 +57,17 @@ export class Pen {
   clips = false;
 
   constructor(
-    matrix: Matrix,
+    readonly page: Matrix,
     private readonly fontNamed: (name: string) => LibraryFont,
   ) {
-    this.now = { matrix, size: 1, letterSpacing: 0, wordSpacing: 0, stretch: 1, rise: 0, leading: 0 };
+    this.now = this.begin();
+  }
+
+  /** What is typed over a page takes nothing over from it. */
+  begin(): Settings {
+    this.kept.length = 0;
+    this.now = { matrix: this.page, size: 1, letterSpacing: 0, wordSpacing: 0, stretch: 1, rise: 0, leading: 0 };
+    return this.now;
   }
 
   /** Takes over what an operation changes, if it does. */
@@ -120,6 +127,11 @@ const changes: Readonly<Record<number, (pen: Pen, given: Given) => void>> = {
     if (matrix) pen.transform(matrix);
   },
   [OPS.paintFormXObjectEnd]: (pen) => pen.restore(),
+  [OPS.beginAnnotation]: (pen, [, , place, matrix]) => {
+    pen.begin();
+    pen.transform(place);
+    pen.transform(matrix);
+  },
   [OPS.setFillRGBColor]: (pen, [colour]) => {
     pen.now.fill = colour;
   },

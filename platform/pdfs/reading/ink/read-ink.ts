@@ -4,6 +4,7 @@ import { outlinesOf } from './glyph-outlines';
 import type { Matrix } from './matrix';
 import { Painting } from './painting';
 import { Pen } from './pen';
+import { joinPrintedInParts } from './printed-in-parts';
 import { printedSigns } from './printed-signs';
 import { joinRepeated } from './repeated-signs';
 import { type Turn, withoutTurned } from './sideways';
@@ -32,6 +33,12 @@ export async function readPageInk(page: PDFPageProxy): Promise<PageInk> {
       case OPS.constructPath:
         painting.addPath(given[0], given[1]?.[0], given[2]);
         break;
+      case OPS.beginAnnotation:
+        painting.beginTyped(given[0], given[1]);
+        break;
+      case OPS.endAnnotation:
+        painting.endTyped(turns);
+        break;
       case OPS.shadingFill:
         painting.addShading();
         break;
@@ -51,7 +58,8 @@ export async function readPageInk(page: PDFPageProxy): Promise<PageInk> {
   });
   ink.drawn = painting.paths > 0 || ink.pictures.length > 0;
 
-  const written = (turn?: Turn) => joinBracketParts(settleTallSigns(joinRepeated(ink.glyphs.filter((glyph) => turns.get(glyph) === turn))));
+  const written = (turn?: Turn) =>
+    joinBracketParts(settleTallSigns(joinPrintedInParts(joinRepeated(ink.glyphs.filter((glyph) => turns.get(glyph) === turn)))));
   const turned = new Map([...new Set(turns.values())].map((turn) => [turn, written(turn)]));
   return withoutTurned({ ...ink, glyphs: written() }, turned);
 }

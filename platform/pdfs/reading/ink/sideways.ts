@@ -95,16 +95,24 @@ function labelOf({ glyphs, size }: Line, box: Box, level: readonly Glyph[]): Gly
   return { ...glyphs[0], ...place, baseline, start: box.left, end: box.right, text, tex: text, upright: undefined };
 }
 
+/** How a page looks when it is turned until such text is level, and where things stand on both. */
+export function turnedSheet(turn: Turn, page: Sheet) {
+  const sheet: Sheet = turn === 2 ? page : { width: page.height, height: page.width };
+  const turnTo = (matrix: Matrix) => {
+    return <T extends Box>(box: T): T => ({ ...box, ...boxUnder(matrix, [box.left, box.top, box.right, box.bottom]) });
+  };
+  return {
+    sheet: { width: sheet.width, height: sheet.height },
+    toLevel: turnTo(levelling(turn, page)),
+    toPage: turnTo(levelling((4 - turn) as Turn, sheet)),
+  };
+}
+
 /** Takes the parts of a page that stand on their side out of its ink. */
 export function withoutTurned(ink: PageInk, turned: ReadonlyMap<Turn, readonly Glyph[]>): PageInk {
   let rest = ink;
   for (const [turn, glyphs] of turned) {
-    const sheet = turn === 2 ? ink : { width: ink.height, height: ink.width };
-    const turnTo = (matrix: Matrix) => {
-      return <T extends Box>(box: T): T => ({ ...box, ...boxUnder(matrix, [box.left, box.top, box.right, box.bottom]) });
-    };
-    const toLevel = turnTo(levelling(turn, ink));
-    const toPage = turnTo(levelling((4 - turn) as Turn, sheet));
+    const { sheet, toLevel, toPage } = turnedSheet(turn, ink);
     for (const lines of partsOf(glyphs, ink.glyphs.map(toLevel))) {
       if (!isText(lines, ink.glyphs.length)) {
         rest = { ...rest, labels: [...rest.labels, ...lines.map((line) => labelOf(line, toPage(around([line])), ink.glyphs))] };
@@ -123,7 +131,7 @@ export function withoutTurned(ink: PageInk, turned: ReadonlyMap<Turn, readonly G
         box: around([box, ...rest.rules.filter(inside), ...pictures.filter(inside)]),
         toPage,
         ink: {
-          ...{ ...sheet, drawn: ink.drawn, shapes: [], lines: [], turned: [], labels: [], rules },
+          ...{ ...sheet, drawn: ink.drawn, shapes: [], lines: [], turned: [], labels: [], typed: [], rules },
           glyphs: lines.flatMap((line) => line.glyphs),
           ...{ pictures: take(pictures), dots: take(dots), strokes: take(strokes) },
         },

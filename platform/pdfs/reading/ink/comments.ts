@@ -1,0 +1,62 @@
+import { AnnotationType, type PDFDocumentProxy, type PDFPageProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
+import { fontKind } from '../fonts';
+import type { PageInk, TypedText } from '../glyphs';
+import { CAPITALS_HIGH } from '../proportions';
+import { boxUnder, type Corners, type Matrix } from './matrix';
+import { glyphOf } from './printed-signs';
+
+/** What somebody has typed or stamped over a page, unlike the fields of a form. The library has no type for it. */
+export interface Comment {
+  id: string;
+  pageIndex: number;
+  rect: Corners;
+  /** Some programs leave it to the reader's to draw them. */
+  hasAppearance: boolean;
+  textContent?: string[];
+  defaultAppearanceData?: { fontSize: number };
+}
+
+/** All comments, by the numbers of their pages. */
+export async function commentsOf(pdf: PDFDocumentProxy, pages: readonly number[]): Promise<Map<number, Comment[]>> {
+  const wanted = new Set(pages);
+  const others = Array.from({ length: pdf.numPages }, (_, i) => i).filter((i) => !wanted.has(i + 1));
+  const types = new Set([AnnotationType.FREETEXT, AnnotationType.STAMP]);
+  // A damaged page fails for all. It is told of when it is read.
+  const comments = (await pdf.getAnnotationsByType(types, new Set(others)).catch(() => [])) as Comment[];
+  const found = new Map<number, Comment[]>();
+  for (const comment of comments ?? []) {
+    const page = comment.pageIndex + 1;
+    found.set(page, [...(found.get(page) ?? []), comment]);
+  }
+  return found;
+}
+
+/** Of Helvetica, in parts of the size. */
+const LETTER = 0.5;
+const BLANK = 0.28;
+const LEADING = 1.2;
+
+/** The signs of a comment as most readers draw them. */
+function drawn({ rect, textContent = [], defaultAppearanceData }: Comment, page: PDFPageProxy): TypedText {
+  const box = boxUnder(page.getViewport({ scale: 1 }).transform as Matrix, rect);
+  const size = defaultAppearanceData?.fontSize ?? 10;
+  const font = fontKind('Helvetica');
+  const glyphs = textContent.flatMap((line, i) => {
+    const baseline = box.top + (1 + i * LEADING) * size;
+    let end = box.left + 2;
+    return [...line].flatMap((text) => {
+      const start = end;
+      end += (text === ' ' ? BLANK : LETTER) * size;
+      const place = { left: start, right: end, top: baseline - CAPITALS_HIGH * size, bottom: baseline, size, baseline, start, end };
+      return text.trim() ? [glyphOf(text, undefined, font, place)] : [];
+    });
+  });
+  return { box, glyphs, comment: true };
+}
+
+/** Tells the comments on a page from what was typed into fields, and draws those that nobody has drawn. */
+export function withComments(ink: PageInk, comments: readonly Comment[], page: PDFPageProxy): PageInk {
+  const typed = ink.typed.map((text) => ({ ...text, comment: comments.some(({ id }) => id === text.id) }));
+  const bare = comments.filter(({ hasAppearance, textContent }) => !hasAppearance && textContent);
+  return { ...ink, typed: [...typed, ...bare.map((comment) => drawn(comment, page))] };
+}

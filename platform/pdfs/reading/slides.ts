@@ -1,0 +1,117 @@
+import { around, median, middle, sharedHeight, width } from '../../formulas/geometry';
+import type { Block, Gutter } from './columns';
+import type { Fragment } from './fragments';
+import { beginsItem } from './lists';
+import { GUTTER } from './proportions';
+
+/** Slides are wide, and their letters large. */
+export const isSlide = ({ body, pageWidth, pageHeight }: { body: number; pageWidth: number; pageHeight: number }) =>
+  pageWidth > 1.2 * pageHeight && body > pageHeight / 40;
+
+/** Their lines, with what tells the columns of slides from those of a table. */
+export const linesOfSlide = (fragments: readonly Fragment[]): Fragment[] =>
+  fragments.map((fragment) => ({
+    ...fragment,
+    item: beginsItem({ members: fragment.glyphs, size: fragment.size }),
+    goesOn: /^\p{Ll}/u.test(fragment.glyphs[0].text),
+    formula: fragment.glyphs.some((glyph) => glyph.tall),
+  }));
+
+/**
+ * Slides have columns of a few short lines, which look like the cells of a table. They are told by what no table has: marks of lists
+ * on both sides, sentences that go on in the next line, or lines that don't stand at one height.
+ */
+export function slideGutter(blocks: readonly Block[]): Gutter | undefined {
+  let best: Gutter | undefined;
+  for (const x of new Set(blocks.map((block) => block.left - 1))) {
+    const crossing = blocks.filter((block) => block.left < x && block.right > x);
+    const edges = [Number.NEGATIVE_INFINITY, ...crossing.map(middle).sort((a, b) => a - b), Number.POSITIVE_INFINITY];
+    for (let i = 1; i < edges.length; i++) {
+      const band = blocks.filter((block) => middle(block) > edges[i - 1] && middle(block) < edges[i]);
+      const found = columnsIn(band, x);
+      if (found && (!best || found.bottom - found.top > best.bottom - best.top + 1)) best = found;
+    }
+  }
+  return best;
+}
+
+/** Of the height of the lower one. */
+const LEAST_SHARED = 0.5;
+
+function columnsIn(band: readonly Block[], x: number): Gutter | undefined {
+  const [left, right] = [band.filter((block) => block.right <= x), band.filter((block) => block.left >= x)];
+  if (!left.length || !right.length) return undefined;
+  const [top, bottom] = columnsHeight(left, right);
+  const inside = band.filter((block) => middle(block) > top && middle(block) < bottom);
+  // Without a line at the foot of the page, one side may end further up, and another line stand under both.
+  if (inside.length < left.length + right.length) return columnsIn(inside, x);
+  if (sharedHeight(around(left), around(right)) < LEAST_SHARED) return undefined;
+  return areColumns(left, right) ? { x, top, bottom } : undefined;
+}
+
+const sizeOf = (blocks: readonly Block[]) => median(blocks.flatMap(({ size }) => size || []));
+
+/** From where to where both sides reach. What stands over or under them, on one side and apart, is no part of the columns. */
+function columnsHeight(left: readonly Block[], right: readonly Block[]): [number, number] {
+  let { top, bottom } = around([...left, ...right]);
+  for (const [side, other] of [
+    [left, around(right)],
+    [right, around(left)],
+  ] as const) {
+    const lines = [...side].sort((a, b) => a.top - b.top);
+    const gaps = lines.slice(1).map((line, i) => line.top - lines[i].bottom);
+    const size = sizeOf(side);
+    const apart = Math.min(2 * size, Math.max(size, 1.5 * Math.min(...gaps.filter((gap) => gap > 0))));
+    const edge = Math.min(...side.filter((line) => line.bottom > other.top && line.top < other.bottom).map((line) => line.left));
+    gaps.forEach((gap, i) => {
+      const [above, below] = [lines[i], lines[i + 1]];
+      if (above.bottom < other.top && (gap > apart || above.size > 1.2 * size)) top = Math.max(top, above.bottom);
+      if (below.top > other.bottom && (gap > apart || below.left < edge - below.size)) bottom = Math.min(bottom, below.top);
+    });
+  }
+  return [top - 1, bottom + 1];
+}
+
+/** Blocks at one height. */
+function linesOf(side: readonly Block[]): Block[][] {
+  const lines: Block[][] = [];
+  for (const block of [...side].sort((a, b) => middle(a) - middle(b) || a.left - b.left)) {
+    const last = lines.at(-1);
+    if (last && isLevel(last[0], block)) last.push(block);
+    else lines.push([block]);
+  }
+  return lines.map((line) => line.sort((a, b) => a.left - b.left));
+}
+
+const isLevel = (a: Block, b: Block) => Math.abs(middle(a) - middle(b)) < 0.35 * Math.max(a.size, b.size);
+
+/** A sentence that begins with a capital and goes on in the next line. */
+const isWrapped = (lines: readonly Block[][]) =>
+  lines.some(([line], i) => i > 0 && line.goesOn && lines[i - 1][0].prose && !lines[i - 1][0].goesOn);
+
+/** Cells hold no formula between lines of words. */
+const hasFormulaInText = (lines: readonly Block[][]) => {
+  const first = lines.findIndex((line) => line.some(({ formula }) => formula));
+  return first > 0 && lines[first - 1].every(({ formula }) => !formula);
+};
+
+/** Narrower strips part the words of a table, too. */
+const WIDE = 3;
+/** No number is wider. */
+const NUMBER = 4;
+
+function areColumns(left: readonly Block[], right: readonly Block[]): boolean {
+  const size = sizeOf([...left, ...right]);
+  const strip = around(right).left - around(left).right;
+  if (strip < GUTTER * size) return false;
+  // A picture or table beside text.
+  if ([left, right].some((side) => side.every((block) => !block.size))) return true;
+  const sides = [linesOf(left), linesOf(right)];
+  const items = sides.map((lines) => lines.filter(([first]) => first.item).length);
+  if (items[1] > 1 || (items[0] > 0 && items[1] > 0) || sides.every(isWrapped) || sides.every(hasFormulaInText)) return true;
+  const [fewer, more] = [...sides].sort((a, b) => a.length - b.length);
+  // The number of a formula is no column.
+  if (fewer.length < 2 && [left, right].some((side) => width(around(side)) < NUMBER * size)) return false;
+  const level = fewer.filter(([line]) => more.some(([other]) => isLevel(line, other)));
+  return level.length < 0.7 * fewer.length || (more.length < 3 && strip > WIDE * size);
+}
