@@ -40,3 +40,13 @@ export async function withOwnPictures(html: string): Promise<string> {
   }
   return html;
 }
+
+/** Addresses in a text of the dialect that name no server: they lead nowhere outside the application. */
+const figures = /(?<=[("'{<])\/v1\/pdf-images\/[^\s"'(){}<>]+/g;
+
+/** A text with the figures that came from PDFs inside. */
+export async function withFigures(text: string): Promise<string> {
+  const found = new Map<string, string>();
+  for (const address of new Set(text.match(figures))) found.set(address, await asDataAddress(address).catch(() => address));
+  return text.replace(figures, (address) => found.get(address) ?? address);
+}

@@ -4,9 +4,21 @@ import { codeBlockLanguages, htmlTags } from '../code-languages';
 import { latexMathLanguage } from './latex-language';
 import { nestedLatex } from './nested-latex';
 
-/** The language's parser, or one that passes over the text until it has come. */
-const parserOf = (language: LanguageDescription): Parser =>
-  language.support?.language.parser ?? ParseContext.getSkippingParser(language.load());
+const RETRY_MS = 60_000;
+/** Languages that could not be fetched. Each key asks for them, and would send a request. */
+const missing = new Set<LanguageDescription>();
+
+/** The language's parser, or one that passes over the text until it has come. Without it the text is plain. */
+function parserOf(language: LanguageDescription): Parser | null {
+  if (language.support) return language.support.language.parser;
+  if (missing.has(language)) return null;
+  const loading = language.load().catch((error) => {
+    console.warn(`No colours for ${language.name}:`, error);
+    missing.add(language);
+    setTimeout(() => missing.delete(language), RETRY_MS);
+  });
+  return ParseContext.getSkippingParser(loading);
+}
 
 function codeParser(node: SyntaxNodeRef, input: Input): Parser | null {
   const info = node.node.getChild('CodeInfo');
@@ -38,8 +50,10 @@ export const nestedLanguages = parseMixed((node, input) => {
     }
     case 'HTMLBlock':
     case 'HTMLTag':
-    case 'CommentBlock':
-      return { parser: parserOf(htmlTags), overlay: ownText(node) };
+    case 'CommentBlock': {
+      const parser = parserOf(htmlTags);
+      return parser && { parser, overlay: ownText(node) };
+    }
     default:
       return null;
   }
