@@ -7,7 +7,8 @@ const LONGEST_TRAIL = 50;
 const isShown = (element: Element) => element !== document.body && (element.checkVisibility?.() ?? element.isConnected);
 
 function remember({ target }: FocusEvent) {
-  if (!(target instanceof HTMLElement)) return;
+  // What has handed the focus on, such as the edge of a list, is no place to come back to.
+  if (!(target instanceof HTMLElement) || target !== document.activeElement) return;
   trail = [...trail.filter((element) => element !== target && element.isConnected), target].slice(-LONGEST_TRAIL);
 }
 

@@ -27,7 +27,8 @@ const visits: Record<string, (page: Page, title: string) => Promise<void>> = {
   },
   async 'a dialog from a menu'(page, title) {
     await openMenu(page, title);
-    await page.getByRole('menuitem', { name: 'Delete' }).click();
+    // Some click everything twice: that must not close the dialog.
+    await page.getByRole('menuitem', { name: 'Delete' }).dblclick();
     await press(page, 'Cancel');
   },
   async 'a question behind a menu'(page, title) {

@@ -1,11 +1,12 @@
 import { type ComponentType, lazy, type ReactNode, Suspense } from 'react';
+import { neededCode } from '../core/needed-code';
 import { whenIdle } from '../editor/preview/idle';
 import { SidebarSkeleton } from './sidebar/sidebar-skeleton';
 
 /** A page whose code is fetched when it is first shown. Until it is there, and when it can't be had, its place is empty. */
 function lazyPage<Props extends object = object>(load: () => Promise<ComponentType<Props>>, waiting?: ReactNode) {
   const Page = lazy<ComponentType<object>>(async () => ({
-    default: (await load().catch((error): ComponentType => {
+    default: (await neededCode(load).catch((error): ComponentType => {
       console.error(error);
       return () => null;
     })) as ComponentType<object>,

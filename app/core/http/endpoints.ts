@@ -1,4 +1,6 @@
 import type { RootStore } from '../../root/root-store';
+import { errorId } from '../errors/failure';
+import { uploadLimits } from './upload';
 
 /** One area of the gateway's interface: turns calls into requests and hands failures on to the caller. */
 export abstract class Endpoints {
@@ -6,6 +8,37 @@ export abstract class Endpoints {
 
   protected get client() {
     return this.rootStore.restClient;
+  }
+
+  private readonly underWay = new Map<string, Promise<unknown>>();
+  /**
+   * Changes something once its earlier changes are answered: on a bad line requests overtake each other, and the first of two names
+   * would stay. Has the time limits of an upload, since a dead request would hold up all others.
+   */
+  protected patchInTurn<T>(url: string, changes: object) {
+    return this.inTurn(url, () => this.client.patch<T>(url, changes, uploadLimits()));
+  }
+  protected async inTurn<T>(url: string, send: () => Promise<T>): Promise<T> {
+    const answer = this.underWay.get(url)?.then(send, send) ?? send();
+    this.underWay.set(url, answer);
+    try {
+      return await (answer as Promise<T>);
+    } finally {
+      if (this.underWay.get(url) === answer) this.underWay.delete(url);
+    }
+  }
+}
+
+/**
+ * Makes something new in a folder. When that was deleted elsewhere meanwhile, what was in it lies at the top level, and what was meant
+ * for it belongs there.
+ */
+export async function intoFolder<T>(folderId: string | undefined, make: (folderId?: string) => Promise<T>): Promise<T> {
+  try {
+    return await make(folderId);
+  } catch (failure) {
+    if (!folderId || errorId(failure) !== 'unknown_folder') throw failure;
+    return make();
   }
 }
 

@@ -13,7 +13,7 @@ export class FoldersApi extends Endpoints {
     return this.client.get<FolderRecord>(path`/v1/folders/${id}`);
   }
   updateFolder(id: string, name?: string, parentId?: string) {
-    return this.client.patch<FolderRecord>(path`/v1/folders/${id}`, { name, parent_id: parentId });
+    return this.patchInTurn<FolderRecord>(path`/v1/folders/${id}`, { name, parent_id: parentId });
   }
   deleteFolder(id: string) {
     return this.client.delete<{ message?: string }>(path`/v1/folders/${id}`);

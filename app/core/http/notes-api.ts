@@ -43,7 +43,7 @@ export class NotesApi extends Endpoints {
     return this.client.post<NoteRecord>('/v2/notes', note, noticedUpload(this.rootStore, uploadId)).then(changedNote(note.uuid));
   }
   patchNoteByUuid(uuid: string, changes: Partial<NoteRecord>) {
-    return this.client.patch<NoteRecord>(path`/v2/notes/${uuid}`, changes).then(changedNote(uuid));
+    return this.patchInTurn<NoteRecord>(path`/v2/notes/${uuid}`, changes).then(changedNote(uuid));
   }
   /** Has the time limits of an upload: saves go one after another, and a dead one would hold up all others. */
   patchNoteContentByUuid(uuid: string, body: NoteContentChange, signal?: AbortSignal) {

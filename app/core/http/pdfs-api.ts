@@ -7,6 +7,8 @@ export interface PdfsQuery {
   deleted?: boolean;
   folder_id?: string;
   input_file?: string;
+  /** In small letters. */
+  name_contains?: string;
   status?: string;
   /** The server's own text for the next page: goes back unchanged. */
   older_query?: string | null;
@@ -26,8 +28,8 @@ export class PdfsApi extends Endpoints {
     return data;
   }
   async getPdfs({ deleted = false, older_query, ...query }: PdfsQuery = {}): Promise<PdfsPage> {
-    const { limit, folder_id, input_file, status } = query;
-    const parts = Object.entries({ limit, deleted, folder_id, input_file, status })
+    const { limit, folder_id, input_file, status, name_contains } = query;
+    const parts = Object.entries({ limit, deleted, folder_id, input_file, status, name_contains })
       .filter(([, value]) => value !== undefined && value !== null)
       .map(([key, value]) => `${key}=${encodeURIComponent(String(value))}`);
     if (older_query) parts.push(older_query);
@@ -45,7 +47,7 @@ export class PdfsApi extends Endpoints {
     return this.client.get<{ file_size?: number }>(path`/v1/temp_files/${uuid}`, options);
   }
   patchPdfById(id: string, changes: Pick<Partial<PdfRecord>, 'input_file' | 'folder_id'>) {
-    return this.client.patch<PdfRecord>(path`/v1/pdfs/${id}`, changes);
+    return this.patchInTurn<PdfRecord>(path`/v1/pdfs/${id}`, changes);
   }
   deletePdfById(id: string) {
     return this.client.delete<{ message?: string }>(path`/v1/pdfs/${id}`);

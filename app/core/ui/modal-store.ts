@@ -230,8 +230,9 @@ export class ModalStore {
     this.isExportNoteOpen = false;
   }
 
-  openKivoDeleteModal(id: string) {
+  openKivoDeleteModal(id: string, title = '') {
     this.kivoId = id;
+    this.kivoFileName = title;
     this.isKivoDeleteOpen = true;
   }
   closeKivoDeleteModal() {
@@ -300,9 +301,8 @@ export class ModalStore {
     this.fullFileNamePdf = fileName;
     this.isLimitPdfModalOpen = true;
   }
-  closeLimitPdfModal(closed?: () => void) {
+  closeLimitPdfModal() {
     this.isLimitPdfModalOpen = false;
-    closed?.();
   }
 
   openUnsavedChangesConfirmationModal(onAnswer: (answer: UnsavedChangesAnswer) => void) {

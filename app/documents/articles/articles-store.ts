@@ -31,7 +31,6 @@ export class ArticlesStore {
   /** The article last opened, or whose save or status change is running. */
   openingPublicId = '';
   articlesListLoading = false;
-  isLoadingOpenArticleByEdit = false;
   isCreateMode = false;
   /** A save with images from elsewhere is running: the service may rewrite the text. */
   isCopyingImgToCdn = false;
@@ -41,6 +40,9 @@ export class ArticlesStore {
     makeAutoObservable(this, { rootStore: false, articlesList: observableShallow }, { autoBind: true });
   }
 
+  get isLoadingOpenArticleByEdit() {
+    return !!this.rootStore.uiStore.currentData.opening?.isArticle;
+  }
   get activeArticlesList(): QuenloFile[] {
     if (this.articlesListType === 'all') return this.articlesList;
     return this.articlesList.filter((article) => article.articleIsPublished === (this.articlesListType === 'published'));

@@ -53,6 +53,24 @@ async function openArticle() {
   return { ...page, pass, sent: () => server.sent('PATCH /parlith/v1/articles/x1').map(({ body }) => body) };
 }
 
+test('while an article is on its way, the one that is asked for next opens in its place', async () => {
+  const { root, server, currentData } = await openArticle();
+  root.articles.articlesList = root.articles.getArticlesAsQuenloFiles(['x2', 'x3'].map((public_id) => ({ ...record, public_id }) as never));
+  const answer = (public_id: string, delay: number) => () =>
+    new Promise((done) => setTimeout(() => done({ article: { ...record, public_id } }), delay));
+  server.on('GET /parlith/v1/articles/x2', answer('x2', 1000)).on('GET /parlith/v1/articles/x3', answer('x3', 3000));
+  currentData.openDocumentForEdit('x2', true);
+  currentData.openDocumentForEdit('x3', true);
+  await pass(2000);
+  expect([root.editorUI.readOnly, root.articles.isLoadingOpenArticleByEdit]).toEqual([true, true]);
+  await pass(2000);
+  expect([currentData.currentFile?.id, root.articles.isLoadingOpenArticleByEdit, root.loaders.isLoadingEditor]).toEqual([
+    'x3',
+    false,
+    false,
+  ]);
+});
+
 test('an article is saved when the user says so, as source and as it is shown', async () => {
   const { root, server, editor, currentData, pass, sent } = await openArticle();
   server.on('PATCH /parlith/v1/articles/x1', { article: { ...record, qmd_content: 'Body. More.' } });

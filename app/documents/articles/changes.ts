@@ -8,6 +8,7 @@ import type { QuenloFile } from '../../core/files/quenlo-file';
 import { appHistory } from '../../core/router/app-history';
 import { uniqueNumberedName } from '../../core/util/names';
 import type { RootStore } from '../../root/root-store';
+import { askedNow, doOnce, openOrOffer } from '../open/awaited';
 import { giveUpChanges, unsavedText } from '../open/leaving';
 import { reportFailure } from '../report-failure';
 
@@ -60,6 +61,7 @@ export function isNotCorrectArticleTitle(title: string): boolean {
 
 export async function createNewArticle(root: RootStore, name: string, stay: boolean, body?: string): Promise<QuenloFile | undefined> {
   const { apiArticles, articles, errors } = root;
+  const asked = askedNow();
   errors.clearError();
   const title = name.trim();
   if (isNotCorrectArticleTitle(title)) return;
@@ -68,7 +70,7 @@ export async function createNewArticle(root: RootStore, name: string, stay: bool
     const article = articles.getArticleAsQuenloFile(data.article);
     articles.setCreateMode(false);
     articles.articlesList.unshift(article);
-    if (!stay) appHistory.push(article.defaultOpenUrl);
+    if (!stay) openOrOffer(asked, article);
     return article;
   } catch (error) {
     if ((error as Failure).response) errors.checkErrorApi(error);
@@ -80,9 +82,12 @@ export async function createNewArticleByPdf(root: RootStore, pdf: QuenloFile): P
   const { apiExports, articles, errors } = root;
   errors.clearError();
   try {
-    const title = uniqueNumberedName(trimPdfExtension(pdf.title), articles.articlesList);
-    const { data } = await apiExports.getPdfsFormat(pdf.pdfOutputFormatQMD ?? '');
-    await articles.createNewArticle(title, false, data ?? '');
+    const made = await doOnce(root, `article of ${pdf.id}`, async () => {
+      const title = uniqueNumberedName(trimPdfExtension(pdf.title), articles.articlesList);
+      const { data } = await apiExports.getPdfsFormat(pdf.pdfOutputFormatQMD ?? '');
+      return createNewArticle(root, title, true, data ?? '');
+    });
+    if (made?.result) openOrOffer(made.asked, made.result);
   } catch (error) {
     (error as Error).message = `[ArticlesStore.createNewArticleByPdf]${(error as Error).message}`;
     errors.checkError(new customError(i18n.t('can_not_create_article_by_pdf', { fileTitle: pdf.title })));
@@ -128,12 +133,12 @@ export function loseArticle(root: RootStore, publicId: string): void {
 }
 
 /** The article is gone. When it was open, the next one opens. */
-function takeAway({ articles, preview, uiStore }: RootStore, publicId: string) {
+function takeAway(root: RootStore, publicId: string) {
+  const { articles, preview, uiStore } = root;
   const { currentData, screen } = uiStore;
   articles.deleteArticleFromArticleListByPublicId(publicId);
   if (uiStore.currentFile?.id !== publicId) return;
-  currentData.removeCurrentContentFromLocalStorage();
-  currentData.setDocumentStateClean();
+  giveUpChanges(root);
   const { isEditMode } = currentData;
   const next = articles.draftArticlesListFirstAvailableItem ?? articles.articlesListFirstAvailableItem;
   currentData.resetCurrentFile();

@@ -7,7 +7,7 @@ export async function OpenArticleByPublicId(root: RootStore, publicId: string): 
   const { currentData } = uiStore;
   loaders.setLoading(true);
   errors.clearError();
-  if (articles.isLoadingOpenArticleByEdit) return loaders.setLoading(false);
+  if (currentData.opening?.id === publicId) return loaders.setLoading(false);
   loaders.setLoadingEditor(true);
   loaders.setLoadingPreview(true);
   if (!articles.findArticleByPublicId(publicId)) {
@@ -16,17 +16,17 @@ export async function OpenArticleByPublicId(root: RootStore, publicId: string): 
   }
   articles.openingPublicId = publicId;
   currentData.setIsPreviewNote(false);
-  articles.isLoadingOpenArticleByEdit = true;
+  const isStillWanted = beginOpening(root, { id: publicId, isArticle: true });
   try {
-    await articles.fetchArticle(publicId);
+    await fetchArticle(root, publicId, isStillWanted);
     if (currentData.currentFile?.id === publicId) currentData.setCurrentDataForArticle(currentData.currentFile);
   } catch (error) {
     errors.checkError(error);
-  } finally {
-    articles.isLoadingOpenArticleByEdit = false;
-    loaders.setLoadingEditor(false);
-    loaders.setLoading(false);
   }
+  if (!isStillWanted()) return;
+  currentData.opening = undefined;
+  loaders.setLoadingEditor(false);
+  loaders.setLoading(false);
 }
 
 /** For an edit page's address: the article need not be in the list. */
@@ -40,10 +40,9 @@ export async function fetchArticleForEdit({ articles, uiStore }: RootStore, publ
 }
 
 /** Loads an article into the editor, unless another document was asked for meanwhile. */
-export async function fetchArticle(root: RootStore, publicId: string): Promise<true> {
+export async function fetchArticle(root: RootStore, publicId: string, isStillWanted = beginOpening(root)): Promise<true> {
   const { apiArticles, articles, channels, editorUI, loaders, uiStore } = root;
   const { currentData } = uiStore;
-  const isStillWanted = beginOpening(root);
   try {
     const { data } = await apiArticles.getArticle(publicId);
     if (!isStillWanted()) return true;

@@ -3,18 +3,17 @@ import { appHistory } from '../../core/router/app-history';
 import type { RootStore } from '../../root/root-store';
 import { resumeKeptNotes } from './creation';
 
-/** Replaces the list, apart from notes that came to it while the server's answer was on its way. */
+/** Replaces the list, apart from what came to it or left it while the server's answer was on its way. */
 function takeList(root: RootStore, before: ReadonlySet<string>, records: NoteRecord[]) {
-  const { notes } = root;
-  const listed = new Set(records.map(({ uuid }) => uuid));
-  const kept = notes.notesList.filter((note) => note.noteIsUncreated || !(before.has(note.id) || listed.has(note.id)));
+  const { files, notes } = root;
+  const kept = notes.notesList.filter((note) => note.noteIsUncreated || !before.has(note.id));
   const isKept = new Set(kept.map(({ id }) => id));
-  const loaded = notes.getNotesAsQuenloFiles(records.filter(({ uuid }) => !isKept.has(uuid)));
+  const loaded = notes.getNotesAsQuenloFiles(records.filter(({ uuid }) => !isKept.has(uuid) && !files.gone.has(uuid)));
   for (const note of loaded) note.displayOrder = 1;
   notes.notesList = [...kept, ...loaded];
   resumeKeptNotes(root);
 }
-const idsOf = ({ notes }: RootStore) => new Set(notes.notesList.map(({ id }) => id));
+const idsOf = ({ notes }: RootStore) => new Set(notes.notesList.filter((note) => !note.noteIsUncreated).map(({ id }) => id));
 
 export async function fetchNotes(root: RootStore, onFailure?: () => void): Promise<void> {
   const { errors, notes, steadyApiNote, uiStore } = root;

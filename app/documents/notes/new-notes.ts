@@ -5,11 +5,11 @@ import type { Failure } from '../../core/errors/failure';
 import { trimPdfExtension } from '../../core/files/file-names';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { DocEditorLayout } from '../../core/main-screen';
-import { appHistory } from '../../core/router/app-history';
 import { uniqueNumberedName } from '../../core/util/names';
 import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
+import { askedNow, doOnce, isAwaited, openOrOffer } from '../open/awaited';
 import { reportFailure } from '../report-failure';
 import { createNewNoteLocally, createPlacedNote } from './creation';
 
@@ -25,6 +25,7 @@ export interface NewNoteRequest {
   /** The note opens at once, before the server has created it. */
   placeLocally: boolean;
   folderId?: string;
+  asked?: number;
 }
 
 /** Refuses a title and says why. */
@@ -47,7 +48,7 @@ function tellFailedCreation(root: RootStore, error: unknown): void {
 
 export async function createNewNoteAsync(root: RootStore, request: NewNoteRequest): Promise<QuenloFile | undefined> {
   const { errors, notes, uiStore } = root;
-  const { name, onNote, placeLocally, folderId } = request;
+  const { name, onNote, placeLocally, folderId, asked } = request;
   errors.clearError();
   const title = name.trim();
   if (notes.isNotCorrectNoteTitle(title)) return;
@@ -55,7 +56,7 @@ export async function createNewNoteAsync(root: RootStore, request: NewNoteReques
   const content = request.content || (uiStore.screen.isSmallScreen ? `# ${name}\n\n` : undefined);
   try {
     const note = placeLocally
-      ? await createPlaced(root, title, content, folderId, onNote)
+      ? await createPlaced(root, title, content, folderId, onNote, asked)
       : await createDirectly(root, title, content, folderId);
     if (note) onNote?.(note);
     return note;
@@ -65,11 +66,18 @@ export async function createNewNoteAsync(root: RootStore, request: NewNoteReques
   }
 }
 
-function createPlaced(root: RootStore, title: string, content: string | undefined, folderId?: string, onNote?: (note: QuenloFile) => void) {
+function createPlaced(
+  root: RootStore,
+  title: string,
+  content: string | undefined,
+  folderId?: string,
+  onNote?: (note: QuenloFile) => void,
+  asked = askedNow(),
+) {
   const placed = createNewNoteLocally(root, title, folderId, content ?? '');
   onNote?.(placed);
   const body = { uuid: placed.id, title, slug: placed.slug, folder_id: folderId, content };
-  appHistory.push(placed.defaultOpenUrl);
+  openOrOffer(asked, placed);
   return createPlacedNote(root, body, '[createNewNoteAsync] Not returning note after postNote!');
 }
 
@@ -84,24 +92,31 @@ async function createDirectly({ notes, steadyApiNote }: RootStore, title: string
 }
 
 /** The server writes the text, so nothing can be typed before it has answered. */
-export async function createTemplateNote(root: RootStore, template: NoteTemplate, folderId?: string): Promise<void> {
+export async function createTemplateNote(root: RootStore, template: NoteTemplate, folderId?: string, asked = askedNow()): Promise<void> {
   root.errors.clearError();
   const placed = createNewNoteLocally(root, template.title, folderId);
   const body = { uuid: placed.id, title: template.title, slug: placed.slug, template: template.id, folder_id: folderId };
-  appHistory.push(placed.defaultOpenUrl);
+  openOrOffer(asked, placed);
   createPlacedNote(root, body, '[createTemplateNote] No note returned after postNotes!').catch((error) => tellFailedCreation(root, error));
 }
 
-export async function createNewNoteByPdf(root: RootStore, pdf: QuenloFile, folderId?: string): Promise<QuenloFile | undefined> {
+export async function createNewNoteByPdf(
+  root: RootStore,
+  pdf: QuenloFile,
+  folderId?: string,
+  lastAsked = askedNow(),
+): Promise<QuenloFile | undefined> {
   const { apiExports, errors, notes, uiStore } = root;
   errors.clearError();
   try {
     const title = uniqueNumberedName(trimPdfExtension(pdf.title), notes.notesList).slice(0, MAX_NOTE_TITLE_LENGTH);
-    const { data } = await apiExports.getPdfsFormat(pdf.pdfOutputFormatQMD ?? '');
+    const read = await doOnce(root, `note of ${pdf.id}`, () => apiExports.getPdfsFormat(pdf.pdfOutputFormatQMD ?? ''), lastAsked);
+    if (!read) return;
+    const { result, asked } = read;
     const showList = () => {
-      if (!uiStore.screen.tabFilesIsSelected) uiStore.screen.setActiveTabNotes();
+      if (isAwaited(asked) && !uiStore.screen.tabFilesIsSelected) uiStore.screen.setActiveTabNotes();
     };
-    return await notes.createNewNoteAsync(title, showList, data || '', true, folderId);
+    return await notes.createNewNoteAsync(title, showList, result.data || '', true, folderId, asked);
   } catch (error) {
     errors.checkError(new customError(i18n.t('can_not_create_article_by_pdf', { fileTitle: pdf.title })));
     errors.errorMessage(error);

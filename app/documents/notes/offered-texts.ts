@@ -1,9 +1,9 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { appHistory } from '../../core/router/app-history';
 import { getLocalStorageObject, localStorageKeys, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
+import { askedNow, openOrOffer } from '../open/awaited';
 import { typedText } from '../open/drafts';
 import { giveUpChanges } from '../open/leaving';
 import { isStillOpen } from '../open/saving';
@@ -97,10 +97,11 @@ export class OfferedTexts {
     if (this.underWay.has(offered.id)) return;
     this.underWay.add(offered.id);
     errors.clearError();
+    const asked = askedNow();
     try {
       const note = await (offered.cause === 'conflict' ? this.saveOpenText(offered) : this.create(offered, offered.text));
       this.drop(offered.id);
-      await appHistory.push(note.defaultOpenUrl);
+      await openOrOffer(asked, note);
     } catch (error) {
       errors.checkError(error, false);
     } finally {

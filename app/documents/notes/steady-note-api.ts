@@ -1,5 +1,6 @@
 import { isRefusal } from '../../core/errors/failure';
 import type { NoteRecord } from '../../core/files/records';
+import { intoFolder } from '../../core/http/endpoints';
 import type { NewNote, NoteContentChange } from '../../core/http/notes-api';
 import { extractTrailingUuid } from '../../core/util/slugs';
 import type { RootStore } from '../../root/root-store';
@@ -35,7 +36,7 @@ export class SteadyNoteApi {
   }
 
   async postNotes(note: NewNote, uploadId?: string): Promise<NoteRecord> {
-    const { data } = await this.server.postNotes(note, uploadId);
+    const { data } = await intoFolder(note.folder_id, (folder_id) => this.server.postNotes({ ...note, folder_id }, uploadId));
     this.copies.saveNote(data);
     return data;
   }

@@ -86,7 +86,7 @@ export async function createNewNote(root: RootStore, title: string, content: str
     notes.insertOrUpdate(note);
     const isLast = fileUploadNotification.isLastUploadingNotes();
     fileUploadNotification.setUploadFinished(uploadId, note.id);
-    if (upload.openAfterCreation && isLast) await openUploadedNote(root, note.defaultOpenUrl, content);
+    if (isLast && fileUploadNotification.opensByItself(upload)) await openUploadedNote(root, note.defaultOpenUrl, content);
   } catch (error) {
     failUpload(root, uploadId, error);
   }

@@ -31,7 +31,8 @@ export class CurrentDataStore {
   /** Another user who is editing the open note. */
   noteEditor = '';
   rawContent = '';
-  isLoadingOpenNoteByEdit = false;
+  /** The note or article of a list that is on its way into the editor. Nothing can be typed until it is there. */
+  opening?: { id: string; isArticle: boolean } = undefined;
   isPreviewNote = false;
   isEditMode = false;
   /** A save that the user asked for when leaving is running. */
@@ -76,6 +77,7 @@ export class CurrentDataStore {
         currentFile: observableRef,
         renamingFile: observableRef,
         metadata: observableRef,
+        opening: observableRef,
       },
       { autoBind: true },
     );
@@ -83,6 +85,9 @@ export class CurrentDataStore {
     appHistory.guard((address) => leaving.mayLeave(rootStore, address));
   }
 
+  get isLoadingOpenNoteByEdit() {
+    return this.opening?.isArticle === false;
+  }
   get documentIsUnsaved() {
     return this.documentSaveState === DocumentSaveState.unsaved;
   }
@@ -161,7 +166,7 @@ export class CurrentDataStore {
     this.resetCurrentFile();
     this.isEditMode = false;
     this.isPreviewNote = false;
-    this.isLoadingOpenNoteByEdit = false;
+    this.opening = undefined;
     this.openingTurn = undefined;
   }
   /** The user went where no document is. */

@@ -1,7 +1,7 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { getLocalStorageItem, removeLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
-import { type KeptText, takeKeptTexts } from './kept-texts';
+import { type KeptText, keepCopy, takeKeptTexts } from './kept-texts';
 import { putUnsavedTextAside } from './leaving';
 import { DocumentSaveState } from './save-state';
 import { ServerText } from './server-text';
@@ -80,6 +80,8 @@ function newestWaitingText(root: RootStore, opening: QuenloFile): KeptText | und
   const all = [notes.unsentNotes.take(opening.id) ?? [], takeKeptTexts(root, ({ id }) => id === opening.id)].flat();
   const [newest, ...others] = all.filter(({ text }) => text !== opening.content || opening.noteIsUncreated);
   const texts = new Set(others.map(({ text }) => text));
+  // Until it is saved: this page may end as suddenly as the one before.
+  if (newest) keepCopy(root, newest);
   for (const text of texts) if (text !== newest?.text) notes.offeredTexts.add({ title: opening.title, cause: 'other_window', text });
   return newest;
 }

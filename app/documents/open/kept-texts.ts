@@ -36,7 +36,7 @@ export const dropKeptText = (root: RootStore, id: string): void => removeLocalSt
 
 const copyEnd = ({ uiStore }: RootStore) => `-${uiStore.clientId}-copy`;
 const copyKey = (root: RootStore, id: string) => `${startOf(root)}${id}${copyEnd(root)}`;
-/** For the time in which the page is hidden. */
+/** For the time in which the page is hidden, or until a text that came back is saved. */
 export function keepCopy(root: RootStore, kept: KeptText): void {
   // A save may be under way, and its answer may find no page.
   const sent = withSent(kept.sent ?? [], kept.text);

@@ -5,7 +5,7 @@ import { errorId, isGone } from '../../core/errors/failure';
 import type { UnsavedChangesAnswer } from '../../core/ui/modal-store';
 import type { RootStore } from '../../root/root-store';
 import { removeDraft, storeDraft, typedText } from './drafts';
-import { type KeptText, keepText } from './kept-texts';
+import { dropCopy, type KeptText, keepText } from './kept-texts';
 import { staysWithDocument } from './leave-guard';
 import { DocumentSaveState } from './save-state';
 
@@ -88,6 +88,7 @@ export function giveUpChanges(root: RootStore) {
   const { currentData } = root.uiStore;
   currentData.clearAutoSave();
   removeDraft(root);
+  if (currentData.fileToSave) dropCopy(root, currentData.fileToSave.id);
   currentData.setDocumentStateClean();
 }
 

@@ -8,12 +8,18 @@ import type { CurrentDataStore } from './current-data-store';
 
 cleanPages();
 
-test('the document that was asked for last opens, whichever answer comes first', async () => {
+test.each`
+  from             | open
+  ${'its address'} | ${(page: CurrentDataStore, id: string) => page.fetchDocumentForEdit(false, id)}
+  ${'the list'}    | ${(page: CurrentDataStore, id: string) => page.openDocumentForEdit(id, false)}
+`('the document that was asked for last opens from $from, whichever answer comes first', async ({ open }) => {
   const { root, notes, editor, currentData } = await openPage();
   const delays: Record<string, number> = { a: 3000, b: 1000 };
   notes.line = ({ path }, reply) => new Promise((done) => setTimeout(() => done(reply()), delays[path.at(-1) ?? '']));
-  currentData.fetchDocumentForEdit(false, 'a');
-  currentData.fetchDocumentForEdit(false, 'b');
+  open(currentData, 'a');
+  open(currentData, 'b');
+  await pass(500);
+  expect(editor.type('lost')).toBe(false);
   await pass(5000);
   expect([currentData.currentFile?.id, editor.text, appHistory.address()]).toEqual(['b', 'B.', '/ann/notes/b/edit']);
   expect([root.loaders.isLoadingEditor, root.loaders.isLoading]).toEqual([false, false]);
@@ -69,9 +75,11 @@ test('a page whose only note could not be loaded tries once more, and does not l
 
 test('a note that is not in the list leads to the not-found page, which takes the place of its address', async () => {
   const { currentData } = await openPage();
+  currentData.openDocumentForEdit('b', false);
   await appHistory.push('/ann/notes/c/edit');
   const entries = history.length;
   await currentData.openDocumentForEdit('c', false);
+  await pass(100);
   expect([appHistory.address(), history.length]).toEqual(['/not-found?doc=/ann/notes/c/edit&docType=note', entries]);
 });
 
@@ -127,4 +135,33 @@ test('the public switch takes over the reply, but no version without its text', 
   await pass();
   expect([currentData.currentFile?.noteIsPublic, currentData.currentFile?.version, currentData.isNoteUnsynced]).toEqual([true, 1, true]);
   expect(editor.text).toBe('A. 1');
+});
+
+test.each`
+  late              | ask
+  ${'the new text'} | ${(page: CurrentDataStore) => page.fetchCurrentNoteUpdates('a')}
+  ${'the note'}     | ${(page: CurrentDataStore) => page.openDocumentForEdit('a', false)}
+  ${'a save'}       | ${(page: CurrentDataStore) => [page.saveNote(), page.resetCurrentFile()]}
+`('a new title stays when an older answer to a request for $late comes after it', async ({ ask }) => {
+  const { root, editor, notes, currentData } = await openPage();
+  notes.line = ({ path }, reply) => {
+    const given = structuredClone(reply());
+    return path === '/v2/notes/a' ? given : new Promise((done) => setTimeout(() => done(given), 1000));
+  };
+  editor.type('!');
+  ask(currentData);
+  await pass(100);
+  Object.assign(notes.notes.get('a') ?? {}, { modified_at: '2026-01-02T00:00:00Z' });
+  await root.notes.renameNote('New', true, 'a');
+  await pass(2000);
+  expect([root.notes.findNoteByUuid('a')?.title, currentData.currentFile?.title ?? 'New']).toEqual(['New', 'New']);
+});
+
+test('who names a note and makes it public at once has both', async () => {
+  const { root, notes, currentData } = await openPage();
+  notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
+  root.notes.renameNote('New', true, 'a');
+  currentData.changeNoteStatus(true);
+  await pass(3000);
+  expect(notes.notes.get('a')).toMatchObject({ title: 'New', public: true });
 });

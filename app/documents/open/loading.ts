@@ -89,7 +89,8 @@ export async function openNoteByName(root: RootStore, uuid: string): Promise<voi
   const { currentData } = uiStore;
   loaders.setLoading(true);
   errors.clearError();
-  if (currentData.isLoadingOpenNoteByEdit) {
+  // While another one is opening, what was asked for last opens: what is typed next is meant for that.
+  if (currentData.opening?.id === uuid) {
     console.log(prefix, 'Note is opening');
     return loaders.setLoading(false);
   }
@@ -98,25 +99,26 @@ export async function openNoteByName(root: RootStore, uuid: string): Promise<voi
   const note = notes.findNoteByUuid(uuid);
   if (!note) {
     console.log(prefix, uuid, 'not found in Notes list.');
+    // Nor does the one that was asked for before open.
+    beginOpening(root);
     loaders.hideMainLoading();
     return currentData.RedirectDocNotFound();
   }
   if (note.isActive) console.log(prefix, 'Already open!');
   currentData.setIsPreviewNote(false);
-  const isStillWanted = beginOpening(root);
-  currentData.isLoadingOpenNoteByEdit = true;
+  const isStillWanted = beginOpening(root, { id: uuid, isArticle: false });
   // Typing may begin as soon as the text is there, before the note's channel is.
   const onOpen = (opened: QuenloFile) => {
     editorUI.changeDocumentForEdit(opened);
     currentData.setCurrentDataForNote(opened);
-    currentData.isLoadingOpenNoteByEdit = false;
+    currentData.opening = undefined;
     loaders.setLoading(false);
     endLoadingEditor(root);
   };
   try {
     await loadNote(root, note.id, onOpen, isStillWanted);
   } catch (error) {
-    currentData.isLoadingOpenNoteByEdit = false;
+    currentData.opening = undefined;
     loaders.setLoading(false);
     loaders.setLoadingEditor(false);
     errors.checkError(error);
@@ -163,7 +165,7 @@ export async function loadNote(
     throw error;
   }
   if (!isStillWanted()) return true;
-  const note = new QuenloFile(root, 'note', record);
+  const note = new QuenloFile(root, 'note', notes.withNews(record));
   const isTyped = currentData.getCurrentContentFromLocalStorage(note, currentData.setDocumentStateClean);
   currentData.setCurrentFile(note);
   currentData.setIsEditMode(true);
@@ -189,7 +191,7 @@ export function redirectDocNotFound({ uiStore }: RootStore): void {
 /** Makes the open note public or private. */
 export async function changeNoteStatus(root: RootStore, isPublic: boolean): Promise<void> {
   const prefix = '[CurrentDataStore.changeNoteStatus]';
-  const { errors, steadyApiNote, uiStore } = root;
+  const { errors, notes, steadyApiNote, uiStore } = root;
   const { currentData, currentFile: note } = uiStore;
   if (!note?.id) return;
   if (note.noteIsUncreated) return globalThis.alert(noteActionUnavailableText());
@@ -198,6 +200,8 @@ export async function changeNoteStatus(root: RootStore, isPublic: boolean): Prom
     console.log(prefix, 'Already set', isPublic ? 'public' : 'private', 'status');
     return;
   }
+  // Its new title may be on its way, and this would send the old one after it.
+  await when(() => !notes.isRenamingNote);
   try {
     const record = await steadyApiNote.patchNoteByUuid(note.id, { title: note.title, slug: note.slug, public: isPublic });
     currentData.replaceFieldsForCurrentNote(record);

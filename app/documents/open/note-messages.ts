@@ -94,7 +94,7 @@ export async function fetchCurrentNoteUpdates(root: RootStore, uuid: string): Pr
     // A running save decides first what the server has of this page.
     await currentData.saves.idle(uuid);
     const base = currentData.serverText;
-    if (base && base.file.id === uuid && currentData.currentFile === base.file) takeServerRecord(root, base, record);
+    if (base && base.file.id === uuid && currentData.currentFile === base.file) takeServerRecord(root, base, notes.withNews(record));
   } catch (error) {
     console.log('ERROR getting updated note', error);
     loaders.hideMainLoading();

@@ -1,10 +1,16 @@
 import type { RootStore } from '../../root/root-store';
 
-/** Only the document that was asked for last may open: replies arrive in any order. Tells whether this one still is it. */
-export function beginOpening({ loaders, uiStore: { currentData } }: RootStore): () => boolean {
+/**
+ * Only the document that was asked for last may open: replies arrive in any order. Tells whether this one still is it.
+ * `fromList` keeps the editor from taking keys until `opening` is cleared.
+ */
+export function beginOpening(
+  { loaders, uiStore: { currentData } }: RootStore,
+  fromList?: { id: string; isArticle: boolean },
+): () => boolean {
   const turn = Symbol('opening');
   currentData.openingTurn = turn;
-  currentData.isLoadingOpenNoteByEdit = false;
+  currentData.opening = fromList;
   return () => {
     if (currentData.openingTurn === turn) return true;
     if (!currentData.openingTurn) {

@@ -1,3 +1,4 @@
+import { pick } from 'lodash-es';
 import { customError } from '../../core/errors/errors';
 import { errorId, type Failure, isGone, isWorthRepeating, statusOf } from '../../core/errors/failure';
 import { checkTextFileSize } from '../../core/files/file-rules';
@@ -12,10 +13,18 @@ import type { ServerText } from './server-text';
 export const AUTOSAVE_DELAY_MS = 3000;
 export const SAVE_RETRY_MS = 30_000;
 
+/** What the answer to a save tells of the text. The rest of it may be old: a new title, which goes by itself, can overtake it. */
+export type SavedText = Pick<NoteRecord, 'uuid' | 'version' | 'modified_at'>;
+
 /** Sends a note's whole text, over the version that it is based on. */
-export function sendContent({ steadyApiNote, uiStore, user }: RootStore, uuid: string, content: string, version: number) {
-  const body = { content, client_id: uiStore.clientId, username: user.userName, last_version: version };
-  return steadyApiNote.patchNoteContentByUuid(uuid, body);
+export async function sendContent(
+  { steadyApiNote, uiStore, user }: RootStore,
+  uuid: string,
+  content: string,
+  basedOn: number,
+): Promise<SavedText> {
+  const body = { content, client_id: uiStore.clientId, username: user.userName, last_version: basedOn };
+  return pick(await steadyApiNote.patchNoteContentByUuid(uuid, body), ['uuid', 'version', 'modified_at']);
 }
 
 /** Starts the wait after which what was typed is saved. Every call starts it anew. */

@@ -36,8 +36,7 @@ export class ChannelsStore {
           return;
         }
       } catch (error) {
-        errors.checkError(withPrefix(prefix, error), !force, force);
-        if (isWorthRepeating(error)) {
+        if (await this.mayAskAgain(withPrefix(prefix, error), force)) {
           emitter.emitterReconnection = this.renewChannelData;
           emitter.renewMissingKeys();
         }
@@ -46,6 +45,16 @@ export class ChannelsStore {
     }
     // The broker may have refused the key, and a new one is on its way.
     if (emitter.emitterIsConnected && emitter.channelKey) emitter.subscribeToAllChannels();
+  }
+  /** A session that ends in the background leads nobody to the sign-in: another window may have, or begin, a new one. */
+  private async mayAskAgain(error: unknown, force: boolean, isSilent = force): Promise<boolean> {
+    const { auth, errors } = this.rootStore;
+    if (force && statusOf(error) === 401) {
+      await auth.waitForNextSession();
+      return true;
+    }
+    errors.checkError(error, !isSilent, isSilent);
+    return isWorthRepeating(error);
   }
   private renewChannelData() {
     return this.getChannelData(true);
@@ -74,7 +83,7 @@ export class ChannelsStore {
 
   /** A failure costs the note its live updates for a while, nothing else: the user can go on. */
   async getNoteChannelData(uuid: string, force = false): Promise<void> {
-    const { emitter, errors, notes } = this.rootStore;
+    const { emitter, notes } = this.rootStore;
     try {
       if (this.channelNoteUuid && this.channelNoteUuid !== uuid) await this.removeNoteChannelData();
       this.channelNoteUuid = uuid;
@@ -87,8 +96,7 @@ export class ChannelsStore {
         await this.removeNoteChannelData();
         return notes.loseNote(uuid);
       }
-      errors.checkError(withPrefix('[ChannelsStore.getNoteChannelData] ', error), false, true);
-      if (!isWorthRepeating(error)) return;
+      if (!(await this.mayAskAgain(withPrefix('[ChannelsStore.getNoteChannelData] ', error), force, true))) return;
       emitter.emitterReconnectionNote = this.renewNoteChannelData;
       emitter.renewMissingKeys();
     }

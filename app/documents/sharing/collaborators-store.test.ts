@@ -57,6 +57,25 @@ test('an invitation that was accepted while it is taken back takes the editor al
   expect(await store.remove('eve@example.org')).toBe(false);
 });
 
+test('who is about to be removed still is when somebody else accepts his invitation meanwhile', async () => {
+  const { root, server, store, shared, names } = sharedNote();
+  store.setNoteUuid('a');
+  await vi.waitFor(() => expect(names()).toEqual(['bob', 'eve']));
+  server.on('DELETE /v3/notes/a/editors/3', () => {
+    shared.editors = shared.editors.slice(1);
+    return { message: 'deleted_note_editor' };
+  });
+  store.setRemoving('bob@example.org');
+  Object.assign(shared, { invites: [], editors: [...shared.editors, editor('eve!')] });
+  await store.reload(false);
+  await root.uiStore.onAcceptRemoveMember();
+  expect(names()).toEqual(['eve!']);
+  // The question goes with its note.
+  store.setRemoving('eve!@example.org');
+  store.setNoteUuid('next');
+  expect([root.modal.isRemoveMemberOpen, store.removingEmail]).toEqual([false, '']);
+});
+
 test('taking an invitation back leaves the editors of the next note alone', async () => {
   const { server, store, names } = sharedNote();
   store.noteUuid = 'a';

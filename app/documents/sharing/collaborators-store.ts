@@ -7,8 +7,6 @@ export interface Collaborator {
   email: string;
   editor?: { user_id: number; email: string };
   invite?: { id: string | number; email: string };
-  /** The user is being asked whether to remove this one. */
-  removing: boolean;
 }
 
 /** Who may edit one note besides its owner. */
@@ -19,6 +17,8 @@ export class CollaboratorsStore {
   editorsEmails: string[] = [];
   loading = false;
   inviting = false;
+  /** Whom the user is asked about. The list may be loaded anew before he answers. */
+  removingEmail = '';
 
   constructor(readonly rootStore: RootStore) {
     makeAutoObservable(this, { rootStore: false }, { autoBind: true });
@@ -26,9 +26,6 @@ export class CollaboratorsStore {
 
   get suggestions(): string[] {
     return this.editorsEmails.filter((email) => !this.list.some((one) => one.email === email));
-  }
-  get removingEmail(): string {
-    return this.list.find(({ removing }) => removing)?.email ?? '';
   }
   isCollaboratorExists(email: string): boolean {
     return this.list.some((one) => one.email.toLowerCase() === email.toLowerCase());
@@ -39,6 +36,8 @@ export class CollaboratorsStore {
     this.noteUuid = uuid;
     this.list = [];
     this.inviting = false;
+    this.removingEmail = '';
+    this.rootStore.modal.closeRemoveMemberModal();
     this.reload();
   }
 
@@ -80,12 +79,9 @@ export class CollaboratorsStore {
     }
   }
 
-  /** Marks the one whom the user is asked about. */
   setRemoving(email: string, removing = true) {
-    const found = this.find(email);
-    if (!found) return;
-    found.removing = removing;
-    this.list = [...this.list];
+    if (!this.find(email)) return;
+    this.removingEmail = removing ? email : '';
     if (removing) this.rootStore.modal.openRemoveMemberModal();
   }
   private find(email: string) {
@@ -119,6 +115,8 @@ export class CollaboratorsStore {
       console.warn('Invalid collaborator data', email);
     } catch (error) {
       reportFailure(this.rootStore, error);
+    } finally {
+      if (this.removingEmail === email) this.removingEmail = '';
     }
     return false;
   }
@@ -145,7 +143,6 @@ export class CollaboratorsStore {
 const entry = (who: Pick<Collaborator, 'editor' | 'invite'>): Collaborator => ({
   email: (who.editor ?? who.invite)?.email ?? '',
   ...who,
-  removing: false,
 });
 
 function refuse(request: string): false {

@@ -16,7 +16,7 @@ export class FakeEditor {
     vi.spyOn(editorUI, 'readOnly', 'get').mockImplementation(() => {
       const { currentData, currentFile } = root.uiStore;
       const isHeld = !!currentFile && currentFile.id === editorUI.loadedDocumentId;
-      return !auth.isLoggedIn || currentData.isLoadingOpenNoteByEdit || !isHeld || root.errors.haveAnyError;
+      return !auth.isLoggedIn || !!currentData.opening || !isHeld || root.errors.haveAnyError;
     });
     vi.spyOn(editorUI, 'getContent').mockImplementation(() => this.text);
     vi.spyOn(editorUI, 'skipOnChangeEvent').mockImplementation((skip = true) => {

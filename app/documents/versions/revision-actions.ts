@@ -4,6 +4,7 @@ import { checkTextFileSize } from '../../core/files/file-rules';
 import { isErrorResponse } from '../../core/http/error-response';
 import { appHistory } from '../../core/router/app-history';
 import type { RootStore } from '../../root/root-store';
+import { askedNow, openOrOffer } from '../open/awaited';
 import { tellFailure } from './tell-failure';
 
 /** The refusals that the user must read. */
@@ -33,13 +34,16 @@ export async function onClickDuplicateRevision(root: RootStore, signal: AbortSig
   // A second click while the text is loading must not make a second note.
   if (!noteUUID || !revision || notes.isCreatingNote) return;
   notes.setCreatingNote(true);
+  const asked = askedNow();
   try {
     // The new note's name depends on all others, and this page has no list of them.
     const [content] = await Promise.all([revisionContents.fetchContent(noteUUID, revision, signal), notes.isLoaded || notes.fetchNotes()]);
     const note = await notes.createNewNoteAsync(notes.uniqueNoteName, undefined, content);
     if (!note) return;
-    notes.prepareDocEditorLayoutForNewNoteContent(content);
-    appHistory.push(uiStore.revisionUI.urlEdit(user.userName, note.id));
+    openOrOffer(asked, note, () => {
+      notes.prepareDocEditorLayoutForNewNoteContent(content);
+      appHistory.push(uiStore.revisionUI.urlEdit(user.userName, note.id));
+    });
   } catch (error) {
     tellFailure(root, error, 'api_cancel.duplicate_revision', { id: revision });
   } finally {
@@ -64,9 +68,10 @@ export async function onRenameRevision(root: RootStore, signal: AbortSignal): Pr
 export async function onRestoreRevision(root: RootStore, signal: AbortSignal): Promise<void> {
   const { modal, revisionContents, steadyApiNote, uiStore, user } = root;
   const { result: revision } = uiStore.revisionUI.selectedRevision;
-  const content = revision && revisionContents.findContent(revision.noteUUID, revision.id);
-  if (!revision || content === undefined) return;
+  if (!revision) return;
   try {
+    // It may still be on its way to the screen.
+    const content = await revisionContents.fetchContent(revision.noteUUID, revision.id, signal);
     checkTextFileSize(content);
     const body = { content, username: user.userName, client_id: uiStore.clientId };
     await steadyApiNote.patchNoteContentByUuidOnline(revision.noteUUID, body, signal);

@@ -19,7 +19,6 @@ interface RevisionListItemProps {
 
 export function RevisionListItem(props: RevisionListItemProps) {
   const { date, name, isCurrentVersion, selected, onClick, moreAcionsButton, selectedStyle, children } = props;
-  const { t } = useTranslation();
   const [isPointedAt, setPointedAt] = useState(false);
   const isInUse = selected && selectedStyle === 'highlight';
   const isHighlighted = isPointedAt || isInUse;
@@ -37,7 +36,7 @@ export function RevisionListItem(props: RevisionListItemProps) {
     >
       <button type="button" className={styles.choice} aria-current={selected} onClick={onClick}>
         <span className={styles.name}>{name || revisionTime(date)}</span>
-        {isCurrentVersion && <em>{t('current_version')}</em>}
+        {isCurrentVersion && <CurrentVersion />}
         {name && <span>{revisionTime(date)}</span>}
         {children}
       </button>
@@ -46,6 +45,9 @@ export function RevisionListItem(props: RevisionListItemProps) {
     </div>
   );
 }
+
+/** By itself: thousands of rows would each ask for the texts. */
+const CurrentVersion = () => <em>{useTranslation().t('current_version')}</em>;
 
 export const RevisionDayGroup = ({ heading, children }: { heading: string; children: ReactNode }) => (
   <section>

@@ -1,13 +1,15 @@
 // @vitest-environment jsdom
-import { render, waitFor } from '@testing-library/react';
+import { act, render, waitFor } from '@testing-library/react';
 import { i18n } from 'locales';
 import { expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/router/app-history';
 import { RootStoreContext } from '../../core/use-stores';
+import type { RootStore } from '../../root/root-store';
 import { refusal, testRoot } from '../../root/test-root';
 import { cleanPages } from '../testing/clean-page';
 import { HistoryPage } from './history-page';
 import { dayHeading } from './revision-dates';
+import { RevisionPicker } from './revision-picker';
 
 cleanPages();
 const revisions = [
@@ -28,16 +30,20 @@ function history() {
   return { root, server, revisionUI };
 }
 
-test('the history shows the latest text with its changes, and lets go when it is left', async () => {
-  const { root, server, revisionUI } = history();
+function show(root: RootStore) {
   root.uiStore.screen.screenWidth = 1400;
   // A page without layout can't be scrolled.
   Range.prototype.getClientRects = () => [] as unknown as DOMRectList;
-  const page = render(
+  return render(
     <RootStoreContext value={root}>
       <HistoryPage />
     </RootStoreContext>,
   );
+}
+
+test('the history shows the latest text with its changes, and lets go when it is left', async () => {
+  const { root, server, revisionUI } = history();
+  const page = show(root);
   const marks = () => [...document.querySelectorAll('.diff')].map(({ tagName, textContent }) => tagName + textContent);
   await waitFor(() => expect(marks()).toEqual(['INSThree.', 'INS↵']));
   expect([revisionUI.selectedVersion, revisionUI.compareMode, revisionUI.showRestoreButton]).toEqual([9, true, false]);
@@ -49,14 +55,43 @@ test('the history shows the latest text with its changes, and lets go when it is
   expect([revisionUI.selectedVersion, revisionUI.compareMode]).toEqual([0, true]);
 });
 
-test('an older text becomes the newest one', async () => {
+test('a version that is chosen before the list has been loaded anew is shown at once, and stays chosen', async () => {
+  const { root, server, revisionUI } = history();
+  await root.revisionList.fetchRevisions('a', new AbortController().signal);
+  let answer = (_list: object) => {};
+  server.on('GET /v3/notes/a/revisions', () => new Promise((done) => (answer = done)));
+  show(root);
+  act(() => {
+    revisionUI.selectedVersion = 3;
+  });
+  await waitFor(() => expect(document.querySelector('.cm-content')?.textContent).toBe('One.Two.'));
+  await act(async () => answer({ note_revisions: revisions }));
+  await waitFor(() => expect(server.sent('GET /v3/notes/a/revisions')).toHaveLength(2));
+  expect(revisionUI.selectedVersion).toBe(3);
+});
+
+test('of hundreds of versions each can be reached and chosen', async () => {
+  const { root, server, revisionUI } = history();
+  const saves = Array.from({ length: 300 }, (_, id) => ({ ...revisions[0], id: id + 1, name: `Save ${id + 1}` }));
+  server.on('GET /v3/notes/a/revisions', { note_revisions: saves });
+  await root.revisionList.fetchRevisions('a', new AbortController().signal);
+  const page = render(
+    <RootStoreContext value={root}>
+      <RevisionPicker selectedStyle="highlight" />
+    </RootStoreContext>,
+  );
+  const rows = () => page.container.querySelectorAll('button');
+  await waitFor(() => expect(rows()).toHaveLength(300));
+  act(() => rows()[299].click());
+  expect(revisionUI.selectedVersion).toBe(1);
+  expect(page.container.querySelector('[aria-current=true]')?.textContent).toContain('Save 1');
+});
+
+test('an older text becomes the newest one, even before it is shown', async () => {
   const { root, server, revisionUI } = history();
   const signal = new AbortController().signal;
   await root.revisionList.fetchRevisions('a', signal);
   revisionUI.selectedVersion = 3;
-  await root.uiStore.onRestoreRevision(signal);
-  expect(server.sent('PATCH /v2/notes/a/content')).toEqual([]);
-  await root.revisionContents.fetchContent('a', 3, signal);
   await root.uiStore.onRestoreRevision(signal);
   expect(server.sent('PATCH /v2/notes/a/content').map(({ body }) => body)).toEqual([
     { content: 'One.\nTwo.', username: 'ann', client_id: root.uiStore.clientId },

@@ -1,8 +1,19 @@
 import { Modal } from 'antd';
 import { X } from 'lucide-react';
-import { type DragEvent, type ReactNode, type RefObject, useContext, useEffect, useId, useLayoutEffect, useRef } from 'react';
+import {
+  type DragEvent,
+  type MouseEvent,
+  type ReactNode,
+  type RefObject,
+  useContext,
+  useEffect,
+  useId,
+  useLayoutEffect,
+  useRef,
+} from 'react';
 import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
+import { ignoreSecondClick } from '../second-click';
 import { InSheet } from '../sheet/in-sheet';
 import styles from './dialog.module.css';
 
@@ -51,6 +62,9 @@ const keepHere = (event: DragEvent) => {
 // A file dropped on a dialog, or beside it, must not reach the page behind, which would upload it.
 const ownDrops = { onDragEnter: keepHere, onDragOver: keepHere, onDragLeave: keepHere, onDrop: keepHere };
 
+/** Beside the dialog, where the second click of a double one would close what the first one has opened. */
+const onMaskClick = (event: MouseEvent) => event.target === event.currentTarget && ignoreSecondClick(event);
+
 export function Dialog({
   open,
   onClose,
@@ -88,7 +102,7 @@ export function Dialog({
       zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}
       focusable={{ trap: !isOver, focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
-      wrapProps={{ ...ownDrops, inert: isOver }}
+      wrapProps={{ ...ownDrops, onClickCapture: onMaskClick, inert: isOver }}
       modalRender={(content) => <Box ref={box}>{content}</Box>}
     >
       {children}

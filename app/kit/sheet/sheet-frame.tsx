@@ -3,6 +3,7 @@ import { classNames } from '../class-names';
 import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
 import { useLayer } from '../layers';
+import { ignoreSecondClick } from '../second-click';
 import { useSheets } from './action-sheets';
 import { InSheet } from './in-sheet';
 import styles from './sheet.module.css';
@@ -34,7 +35,7 @@ export function SheetFrame({ sheet }: { sheet: SheetSpec }) {
   return (
     <div className={styles.layer} role="dialog" aria-modal="true" aria-label={sheet.title} onKeyDown={onKeyDown}>
       {/* biome-ignore lint/a11y/noStaticElementInteractions lint/a11y/useKeyWithClickEvents: Escape and the close button do the same. */}
-      <div className={styles.backdrop} onClick={closeLatest} />
+      <div className={styles.backdrop} onClickCapture={ignoreSecondClick} onClick={closeLatest} />
       <div ref={panel} tabIndex={-1} className={classNames(styles.panel, risen && styles.risen, sheet.screen && styles[sheet.screen])}>
         {sheet.items ? (
           <>

@@ -1,4 +1,5 @@
 import type { DrawDialogMode } from '../../core/ui/modal-store';
+import { askedNow, isAwaited } from '../../documents/open/awaited';
 import type { RootStore } from '../../root/root-store';
 
 /** Asks for pictures: one for the open note, or any number for the list. */
@@ -19,8 +20,9 @@ export async function onKivoUploadInputChanged({ kivos, uiStore }: RootStore, in
   if (!files.length) return;
   const intoNote = uiStore.shouldInsertUploadedKivoIntoNote;
   kivos.setAutoOpenKivo(!intoNote);
+  const asked = askedNow();
   await kivos.uploadKivos(files, intoNote, !intoNote);
-  if (!intoNote && !uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabKivos();
+  if (!intoNote && isAwaited(asked) && !uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabKivos();
 }
 
 /** The host takes it, and hands it to the kivos when it is ready. */

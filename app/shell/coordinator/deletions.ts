@@ -25,7 +25,7 @@ export async function onAcceptDeleteFiles({ uiStore, files, modal }: RootStore):
 }
 
 export function onDeleteCurrentKivo({ kivos, modal }: RootStore): void {
-  if (kivos.currentKivo) modal.openKivoDeleteModal(kivos.currentKivo.id);
+  if (kivos.currentKivo) modal.openKivoDeleteModal(kivos.currentKivo.id, kivos.currentKivo.title);
 }
 /** The dialog closes when the server has confirmed it. */
 export async function onDeleteKivo({ kivos, modal }: RootStore): Promise<void> {

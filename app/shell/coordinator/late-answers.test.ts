@@ -98,3 +98,60 @@ test.each(Object.entries(dialogs))('the answer for %s closes its own dialog, and
     root.kivos.kivosList = [kivo] as never;
   }
 });
+
+interface List {
+  path: string;
+  answer: (records: object[]) => unknown;
+  load: (root: RootStore) => Promise<unknown>;
+  say: (root: RootStore, message: object) => unknown;
+  titles: (root: RootStore) => string[];
+}
+const titlesOf = (items: readonly { title?: string }[]) => items.map(({ title }) => title ?? '');
+const channel = (message: object) => ({ channel: '', text: JSON.stringify(message) });
+const lists: Record<string, List> = {
+  notes: {
+    path: '/v2/notes',
+    answer: (notes) => ({ notes }),
+    load: ({ notes }) => notes.fetchNotesForEdit(),
+    say: ({ notes }, message) => notes.handleNotesMessage(channel(message)),
+    titles: ({ notes }) => titlesOf(notes.notesList),
+  },
+  folders: {
+    path: '/v1/folders',
+    answer: (folders) => folders,
+    load: ({ files }) => files.fetchFolders(),
+    say: ({ files }, message) => files.handleFoldersMessage(channel(message)),
+    titles: ({ files }) => titlesOf(files.rootFolder.subfolders),
+  },
+  PDFs: {
+    path: '/v1/pdfs',
+    answer: (pdfs) => ({ pdfs }),
+    load: ({ pdfs }) => pdfs.fetchPdfs(),
+    say: ({ pdfs }, message) => pdfs.handlePdfMessage(channel(message)),
+    titles: ({ pdfs }) => titlesOf(pdfs.pdfsList),
+  },
+  kivos: {
+    path: '/v1/kivos',
+    answer: (kivos) => ({ kivos }),
+    load: ({ kivos }) => kivos.fetchKivos(),
+    say: ({ kivos }, message) => kivos.handleKivoMessage(channel({ kivos: [message] })),
+    titles: ({ kivos }) => titlesOf(kivos.kivosList),
+  },
+};
+
+test.each(Object.entries(lists))('what happens to %s while their list is on its way is newer than the list', async (_, list) => {
+  const { root, server } = testRoot({ userName: 'ann' });
+  // Without a date: clocks have no say in this.
+  const record = (id: string, title: string) => ({ id, uuid: id, path: id, status: 'completed', title, name: title, input_file: title });
+  let answer = (_list: unknown) => {};
+  server.on(`GET ${list.path}`, () => new Promise((done) => (answer = done)));
+  for (const [id, title] of Object.entries({ changed: 'New', made: 'Made' })) server.on(`GET /v3/notes/${id}`, record(id, title));
+  const loaded = list.load(root);
+  await vi.waitFor(() => expect(server.requests).toHaveLength(1));
+  await list.say(root, record('changed', 'New'));
+  await list.say(root, record('made', 'Made'));
+  await list.say(root, { ...record('gone', 'Gone'), deleted: true });
+  answer(list.answer([record('changed', 'Old'), record('gone', 'Gone'), record('quiet', 'Quiet')]));
+  await loaded;
+  expect(list.titles(root).sort()).toEqual(['Made', 'New', 'Quiet']);
+});

@@ -1,12 +1,23 @@
 import type { NoteTemplate } from '../../documents/notes/new-notes';
+import { doOnce } from '../../documents/open/awaited';
 import type { RootStore } from '../../root/root-store';
+
+/**
+ * The text that was open may still be on its way to the server. Resolves with the time when the new note was asked for last, or
+ * with nothing when there is to be none.
+ */
+export async function askOnce(root: RootStore): Promise<number | undefined> {
+  const answer = await doOnce(root, 'new note', () => root.uiStore.currentData.checkForUnsavedChanges());
+  return answer?.result ? answer.asked : undefined;
+}
 
 export async function onCreateNewNote(root: RootStore): Promise<void> {
   const { uiStore, notes, modal } = root;
-  if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
+  const asked = await askOnce(root);
+  if (asked === undefined) return;
   const folder = root.files.folderOfNewFiles;
   if (uiStore.screen.isSmallScreen) modal.openCreateNoteModal(folder);
-  else await notes.createNewNoteAsync(notes.uniqueNoteName, () => scrollNotesToTop(root), '', true, folder);
+  else await notes.createNewNoteAsync(notes.uniqueNoteName, () => scrollNotesToTop(root), '', true, folder, asked);
 }
 
 /** The dialog of small screens. */
@@ -27,8 +38,9 @@ export async function onAcceptCreateNote(root: RootStore, title: string): Promis
 }
 
 export async function onCreateNewNoteFromTemplate(root: RootStore, template: NoteTemplate): Promise<void> {
-  if (!(await root.uiStore.currentData.checkForUnsavedChanges())) return;
-  await root.notes.createTemplateNote(template, root.files.folderOfNewFiles || undefined);
+  const asked = await askOnce(root);
+  if (asked === undefined) return;
+  await root.notes.createTemplateNote(template, root.files.folderOfNewFiles || undefined, asked);
   scrollNotesToTop(root);
 }
 

@@ -21,20 +21,17 @@ export function onMenuSidebarFilesItemLinkClicked(root: RootStore, file: QuenloF
   else console.error(`Unknown file type: ${file.type}`);
 }
 
-export async function onMenuItemNotesLinkClicked(root: RootStore, note: QuenloFile, navigate: Navigate): Promise<void> {
-  await openDocument(root, note, navigate, root.uiStore.currentData.isLoadingOpenNoteByEdit);
-}
-export async function onMenuItemArticleClicked(root: RootStore, article: QuenloFile, navigate: Navigate): Promise<void> {
-  await openDocument(root, article, navigate, root.articles.isLoadingOpenArticleByEdit);
-}
-async function openDocument(root: RootStore, file: QuenloFile, navigate: Navigate, anotherIsOpening: boolean) {
-  const { screen } = root.uiStore;
-  if (file.isActive) {
+export async function onMenuItemNotesLinkClicked(root: RootStore, file: QuenloFile, navigate: Navigate): Promise<void> {
+  const { currentData, screen } = root.uiStore;
+  // While another one is on its way, the click calls this one back.
+  if (file.isActive && !currentData.opening) {
     screen.closeSidebarOnMobile();
     // On a phone that would open the keyboard over the text.
     if (!screen.isSmallScreen) root.editorUI.focus();
-  } else if (!anotherIsOpening) await leaveDocument(root, isAddressOf(file) ? () => openAgain(root, file) : navigate);
+  } else await leaveDocument(root, isAddressOf(file) ? () => openAgain(root, file) : navigate);
 }
+
+export const onMenuItemArticleClicked = onMenuItemNotesLinkClicked;
 
 const isAddressOf = (file: QuenloFile) => location.pathname === file.defaultOpenUrl;
 /** It could not be loaded when the page went there. */

@@ -25,6 +25,5 @@ export function onSaveSelectedPdfChanges({ modal, pdfUpload }: RootStore, id: st
 }
 export const onCreatePdfNatively = ({ mobileNativeApi }: RootStore): void => mobileNativeApi.makePDF();
 
-/** A PDF that can't be processed does not stay open. */
-export const onLimitPdfModalClose = ({ modal, uiStore }: RootStore): void =>
-  modal.closeLimitPdfModal(() => uiStore.currentFile?.isPdf && uiStore.currentData.resetCurrentFile());
+/** The file that can't be processed was never open: what is stays so. */
+export const onLimitPdfModalClose = ({ modal }: RootStore): void => modal.closeLimitPdfModal();

@@ -1,6 +1,7 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { MainScreen } from '../../core/main-screen';
 import type { RootStore } from '../../root/root-store';
+import { askOnce } from './new-notes';
 import { scrollListTo } from './sidebar';
 
 export async function onMenuItemPdfClicked(root: RootStore, id: string, status: string | undefined, navigate: () => void): Promise<void> {
@@ -48,10 +49,9 @@ export const onPdfConvertBoxClose = ({ pdfs }: RootStore, id: string): void => p
 
 // What a PDF becomes. Each tells whether it happened: whatever offered it stays otherwise.
 
-export async function createNewNoteByPdf({ files, notes, uiStore }: RootStore, pdf: QuenloFile): Promise<boolean> {
-  if (!(await uiStore.currentData.checkForUnsavedChanges())) return false;
-  const folder = files.folderOfNewFiles;
-  return !!(await notes.createNewNoteByPdf(pdf, folder));
+export async function createNewNoteByPdf(root: RootStore, pdf: QuenloFile): Promise<boolean> {
+  const asked = await askOnce(root);
+  return asked !== undefined && !!(await root.notes.createNewNoteByPdf(pdf, root.files.folderOfNewFiles, asked));
 }
 export async function onConvertCurrentPdfToNote(root: RootStore): Promise<void> {
   const { currentFile } = root.uiStore;

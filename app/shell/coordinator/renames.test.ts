@@ -1,7 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { QuenloFile } from '../../core/files/quenlo-file';
-import { cleanPages } from '../../documents/testing/clean-page';
+import { cleanPages, pass } from '../../documents/testing/clean-page';
 import { openPage } from '../../documents/testing/open-page';
 import { refusal, testRoot } from '../../root/test-root';
 
@@ -14,15 +14,35 @@ test('a title that the server refuses does not stay in the navbar, and one that 
   server.on('PATCH /v2/notes/a', refusal(403));
   modal.openRenameCurrentNoteModal();
   const refused = uiStore.onAcceptCurrentNoteRename(' New ', 'a');
-  // A second request is not sent while this one runs.
-  uiStore.onAcceptCurrentNoteRename('Newer', 'a');
   expect(screen.title).toBe('New');
   await refused;
   expect([screen.title, modal.isRenameCurrentNoteOpen]).toEqual(['a', true]);
 
   server.on('PATCH /v2/notes/a', { uuid: 'a', title: 'New' });
   await uiStore.onAcceptCurrentNoteRename('New', 'a');
-  expect([screen.title, modal.isRenameCurrentNoteOpen, server.sent('PATCH /v2/notes/a').length]).toEqual(['New', false, 2]);
+  expect([screen.title, modal.isRenameCurrentNoteOpen]).toEqual(['New', false]);
+});
+
+test('of several titles that are typed while the server is slow the last one stays, whatever becomes of the first', async () => {
+  const { root, server, notes, currentData } = await openPage();
+  const { screen } = root.uiStore;
+  let answers = 0;
+  notes.line = ({ method }, answer) =>
+    method === 'PATCH' ? new Promise((done) => setTimeout(() => done(answers++ ? answer() : refusal(503)), 3000)) : answer();
+  const type = (title: string) => root.uiStore.onAcceptCurrentNoteRename(title, screen.title ?? '');
+  type('One');
+  type('Two');
+  type('Three');
+  await currentData.openDocumentForEdit('b', false);
+  type('Other');
+  expect(screen.title).toBe('Other');
+  await pass(3500);
+  await currentData.openDocumentForEdit('a', false);
+  expect(screen.title).toBe('Three');
+  await pass(3000);
+  const stored = ['a', 'b'].map((id) => notes.notes.get(id)?.title);
+  expect([screen.title, ...stored]).toEqual(['Three', 'Three', 'Other']);
+  expect(server.sent('PATCH /v2/notes/a')).toHaveLength(2);
 });
 
 test.each`
@@ -41,6 +61,30 @@ test.each`
   await uiStore.onRenameFileClicked(new QuenloFile(root, kind, { id: 'x', uuid: 'x', title: 'X', input_file: 'x.pdf' } as never));
   const open = Object.entries(modal).find(([flag, value]) => flag.endsWith('Open') && value)?.[0];
   expect([asked.mock.calls.length, uiStore.renamingFile ? 'the field of the row' : open]).toEqual([asks, shows]);
+});
+
+test('a name that is typed in the list outlasts the answer to the title before it', async () => {
+  const { root, notes } = await openPage();
+  const { uiStore } = root;
+  notes.line = ({ method }, answer) => (method === 'PATCH' ? new Promise((done) => setTimeout(() => done(answer()), 3000)) : answer());
+  uiStore.onAcceptCurrentNoteRename('One', 'a');
+  await uiStore.onRenameFileClicked(root.notes.findNoteByUuid('a') as QuenloFile);
+  await pass(3500);
+  expect(uiStore.renamingFile?.id).toBe('a');
+  uiStore.onUpdateFileTitle('Two');
+  await pass(3500);
+  expect([uiStore.renamingFile, notes.notes.get('a')?.title]).toEqual([null, 'Two']);
+});
+
+test('the name field takes no focus from whoever writes on until the text is saved', async () => {
+  const { root, currentData } = await openPage();
+  let save = (_isSaved: boolean) => {};
+  vi.spyOn(currentData, 'checkForUnsavedChanges').mockReturnValue(new Promise((done) => (save = done)));
+  const clicked = root.uiStore.onRenameFileClicked(root.notes.findNoteByUuid('b') as QuenloFile);
+  dispatchEvent(new Event('input'));
+  save(true);
+  await clicked;
+  expect(root.uiStore.renamingFile).toBeNull();
 });
 
 test.each(['folder', 'note'])('the field of a %s closes with its answer, and another one that is open by then stays', async (kind) => {

@@ -1,11 +1,13 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
+import { askedNow, isAwaited } from '../../documents/open/awaited';
 import type { RootStore } from '../../root/root-store';
 
 // Starting: wide screens rename in the row itself, small ones in a dialog
 
 async function startRename({ uiStore }: RootStore, file: QuenloFile, openDialog: (file: QuenloFile) => void) {
-  // The row's field takes the focus out of the text, but the document stays open.
-  if (await uiStore.currentData.checkForUnsavedChanges(false)) showNameField(uiStore.rootStore, file, openDialog);
+  const asked = askedNow();
+  // The row's field takes the focus out of the text, but the document stays open. Whoever writes on there by now keeps the focus.
+  if ((await uiStore.currentData.checkForUnsavedChanges(false)) && isAwaited(asked)) showNameField(uiStore.rootStore, file, openDialog);
 }
 function showNameField({ uiStore }: RootStore, file: QuenloFile, openDialog: (file: QuenloFile) => void) {
   if (uiStore.screen.isSmallScreen) openDialog(file);
@@ -37,8 +39,10 @@ export function onRenameKivoClicked(root: RootStore, kivo: QuenloFile): void {
 
 // The field of a row
 
-export async function onUpdateFileTitle({ uiStore, files }: RootStore, title: string): Promise<void> {
-  if (title.trim() && uiStore.renamingFile) await files.renameFile(uiStore.renamingFile, title);
+export async function onUpdateFileTitle({ uiStore: { currentData }, files }: RootStore, title: string): Promise<void> {
+  const file = currentData.renamingFile;
+  // Only its own answer closes the field: one to an earlier title would leave what is being typed to the open document.
+  if (title.trim() && file) await files.renameFile(file, title, () => currentData.resetRenamingFile(file.id));
 }
 export function onDropFileTitleEditMode({ uiStore }: RootStore): void {
   uiStore.currentData.resetRenamingFile();
@@ -68,35 +72,38 @@ export function onCloseRenameKivoModal({ modal }: RootStore): void {
 
 // The title field of the navbar
 
-/** The new title shows at once. When the rename has ended, the record says what it is: the server may have refused it. */
-async function renameOpenFile({ uiStore }: RootStore, typed: string, before: string, rename: (title: string, id: string) => Promise<void>) {
-  const title = typed.trim();
-  const id = uiStore.currentFile?.id;
-  if (!id || title === before) return;
-  uiStore.screen.setTitle(title);
-  await rename(title, id);
-  if (uiStore.currentFile?.id === id) uiStore.screen.setTitle(uiStore.currentFile.title);
-}
-
-/** `finishedActively`: the user pressed Enter and goes on writing. */
-export async function onAcceptCurrentNoteRename(root: RootStore, value: string, before: string, finishedActively = false): Promise<void> {
-  const { notes, modal, editorUI } = root;
-  if (notes.isRenamingNote) return;
-  await renameOpenFile(root, value, before, (title, id) => {
-    if (finishedActively) editorUI.focus();
-    return notes.renameNote(title, true, id, modal.closerOf('isRenameCurrentNoteOpen'));
-  });
-}
-export async function onAcceptCurrentPdfRename(root: RootStore, value: string, before: string): Promise<void> {
-  const { pdfs, modal } = root;
-  if (pdfs.isRenamingPdf) return;
-  await renameOpenFile(root, value, before, (title, id) => pdfs.renamePdf(title, id, modal.closerOf('isRenamePdfOpen')));
-}
-export async function onAcceptCurrentKivoRename(root: RootStore, value: string, before: string): Promise<void> {
-  const { kivos, modal } = root;
-  if (kivos.isRenamingKivo) return;
-  await renameOpenFile(root, value, before, (title, id) => kivos.renameKivo(title, id, modal.closerOf('isRenameKivoOpen')));
-}
+/** The new title shows at once. When its rename has ended, the record says what it is: the server may have refused it. */
+const onTitleAccepted =
+  (rename: (root: RootStore, title: string, id: string) => Promise<void>) =>
+  /** `finishedActively`: the user pressed Enter and goes on writing. */
+  async (root: RootStore, value: string, before: string, finishedActively = false): Promise<void> => {
+    const { typedTitles } = root.uiStore.screen;
+    const id = root.uiStore.currentFile?.id;
+    let title = value.trim();
+    if (!id || title === before) return;
+    const isRunning = typedTitles.has(id);
+    typedTitles.set(id, title);
+    if (finishedActively) root.editorUI.focus();
+    // Whoever sends the title before this one sends this one, too.
+    if (isRunning) return;
+    try {
+      do {
+        title = typedTitles.get(id) ?? title;
+        await rename(root, title, id);
+      } while (typedTitles.get(id) !== title);
+    } finally {
+      typedTitles.delete(id);
+    }
+  };
+export const onAcceptCurrentNoteRename = onTitleAccepted(({ modal, notes }, title, id) =>
+  notes.renameNote(title, true, id, modal.closerOf('isRenameCurrentNoteOpen')),
+);
+export const onAcceptCurrentPdfRename = onTitleAccepted(({ modal, pdfs }, title, id) =>
+  pdfs.renamePdf(title, id, modal.closerOf('isRenamePdfOpen')),
+);
+export const onAcceptCurrentKivoRename = onTitleAccepted(({ kivos, modal }, title, id) =>
+  kivos.renameKivo(title, id, modal.closerOf('isRenameKivoOpen')),
+);
 
 export function onClickRenameRevision({ uiStore: { revisionUI }, revisionList, modal }: RootStore, revision: number): void {
   revisionUI.renamingVersion = revision;

@@ -31,7 +31,8 @@ test('a dialog whose request has failed can be tried again, and says itself what
 });
 
 test('the summary of a move covers no row of the next menu, and takes the file back', async ({ ann, openNote }) => {
-  await ann.ask('POST', '/v1/folders', { folder_name: 'Target' });
+  const target = (await ann.ask('POST', '/v1/folders', { folder_name: 'Target' })).body.id;
+  await ann.ask('POST', '/v1/folders', { folder_name: 'Within', parent_id: target });
   const { page, title, uuid } = await openNote('text', { viewport: { width: 412, height: 860 } });
   const folderOf = async () => (await ann.ask('GET', `/v3/notes/${uuid}`)).body.folder_id;
   await page.getByRole('button', name('Notes')).first().click();
@@ -39,7 +40,8 @@ test('the summary of a move covers no row of the next menu, and takes the file b
   await page.getByRole('button', name('Files')).last().click();
   await page.getByRole('button', name(`More actions for ${title}`)).click();
   await page.getByRole('menuitem', name('Move to folder')).click();
-  await page.getByRole('dialog').getByRole('button', name('Target')).click();
+  // The second click doesn't lead on to the folder that shows in its place.
+  await page.getByRole('dialog').getByRole('button', name('Target')).dblclick();
   await page.getByRole('button', name('Move here')).click();
   await page.getByRole('button', name('More actions for Target')).click();
   // A click fails when something else lies over its middle.
@@ -48,7 +50,7 @@ test('the summary of a move covers no row of the next menu, and takes the file b
   await page.goBack();
   await page.getByRole('alertdialog').waitFor({ state: 'detached' });
   await page.waitForURL(/\/home/);
-  expect(await folderOf()).not.toBe('');
+  expect(await folderOf()).toBe(target);
   await page.getByRole('button', name('Undo')).click();
   await page.getByRole('button', name(`More actions for ${title}`)).waitFor();
   expect(await folderOf()).toBe('');

@@ -2,7 +2,7 @@ import { ArrowLeft, Ellipsis } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
-import { DropdownMenu, FolderIcon, IconButton, useDevice } from '../../kit';
+import { DropdownMenu, FolderIcon, IconButton, ignoreSecondClick, useDevice } from '../../kit';
 import styles from './dialogs.module.css';
 
 interface Props {
@@ -45,7 +45,7 @@ export const FolderBreadcrumb = observer(({ currentFolder, onFolderClick }: Prop
       )}
       {above.slice(hidden.length).map((folder) => (
         <span key={folder.id} className={styles.above}>
-          <button type="button" title={titleOf(folder)} onClick={() => onFolderClick(folder)}>
+          <button type="button" title={titleOf(folder)} onClickCapture={ignoreSecondClick} onClick={() => onFolderClick(folder)}>
             {titleOf(folder)}
           </button>
           <span>/</span>

@@ -4,7 +4,7 @@ import { useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { useStores } from '../../core/use-stores';
-import { Button, classNames, DialogButtons, FolderIcon, useDevice } from '../../kit';
+import { Button, classNames, DialogButtons, FolderIcon, ignoreSecondClick, useDevice } from '../../kit';
 import styles from './dialogs.module.css';
 import { FolderBreadcrumb } from './folder-breadcrumb';
 
@@ -32,7 +32,7 @@ export const FolderPicker = observer((props: Props) => {
       <ul className={styles.folders}>
         {listed.map((below) => (
           <li key={below.id}>
-            <button type="button" onClick={() => setFolder(below)}>
+            <button type="button" onClickCapture={ignoreSecondClick} onClick={() => setFolder(below)}>
               <FolderIcon />
               <span>{below.title}</span>
               <ChevronRight size={16} aria-hidden="true" />

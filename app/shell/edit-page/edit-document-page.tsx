@@ -28,9 +28,10 @@ export const EditDocumentPage = observer(({ isArticle }: Props) => {
   useOnChange(() => {
     screen.closeSidebarOnMobile();
     // The editor takes the focus from here when its document has loaded, and from nowhere else. The arrow keys that walk
-    // through the hits of a search stay in their list.
-    if (!parseNoteSearchParams(location.search).itemKey) document.getElementById(elementIds.panes)?.focus();
-  }, [screen, noteName]);
+    // through the hits of a search stay in their list, and so does a name that is typed there when the open note is deleted elsewhere.
+    const isNaming = uiStore.currentData.unaskedId === noteName && document.activeElement?.matches('input');
+    if (!isNaming && !parseNoteSearchParams(location.search).itemKey) document.getElementById(elementIds.panes)?.focus();
+  }, [uiStore, screen, noteName]);
   const isCovered = screen.isSmallScreen && !screen.sidebarTabsClosed;
   // Once it is there the page stays under the sidebar, with its cursor and all that can be undone.
   const wasShown = useRef(false);

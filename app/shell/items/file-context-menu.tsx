@@ -6,7 +6,6 @@ import { DropdownMenu, IconButton, type MenuItem } from '../../kit';
 import { useMoveSheet } from '../dialogs/move-sheet';
 import { InfoTooltipIcon } from '../navbar/export-menus';
 import { type FileMenuEntry, fileMenuOf, hasFileMenu } from './file-menu';
-import styles from './file-row.module.css';
 
 interface Props {
   item: QuenloFile;
@@ -34,7 +33,7 @@ export const FileContextMenu = observer(({ item, onVisibleChange }: Props) => {
       actionSheetOptions={{ closable: true }}
       onVisibleChange={onVisibleChange}
     >
-      <IconButton icon={<Ellipsis />} size="small" label={`More actions for ${item.title}`} tooltip={null} className={styles.more} />
+      <IconButton icon={<Ellipsis />} size="small" label={`More actions for ${item.title}`} tooltip={null} />
     </DropdownMenu>
   );
 });

@@ -11,6 +11,7 @@ import styles from './file-row.module.css';
 import { FileTitleInput } from './file-title-input';
 import { PdfConvertBox } from './pdf-convert-box';
 import { PdfConversionProgress, PdfStatusIcon } from './pdf-state';
+import { useUnseenTouch } from './unseen-touch';
 
 interface Props {
   item: QuenloFile;
@@ -22,6 +23,7 @@ export const FileRow = observer(({ item, drag }: Props) => {
   const { uiStore } = useStores();
   const { fileSelectionModeEnabled: selecting } = uiStore;
   const [menuIsOpen, setMenuIsOpen] = useState(false);
+  const unseenTouch = useUnseenTouch();
 
   // What can't be chosen would only be in the way.
   if (selecting && !item.isSelectable) return null;
@@ -61,7 +63,7 @@ export const FileRow = observer(({ item, drag }: Props) => {
       {!selecting && item.isPdf && <PdfStatusIcon item={item} />}
       {!selecting && (
         // Hidden, not gone: the focus comes back to its button.
-        <span hidden={isRenaming}>
+        <span hidden={isRenaming} className={styles.more} {...unseenTouch}>
           <FileContextMenu item={item} onVisibleChange={setMenuIsOpen} />
         </span>
       )}

@@ -24,3 +24,13 @@ test.each`
   if (!onDropEditMode.mock.calls.length) fireEvent.blur(field);
   expect([onSubmit.mock.calls, onDropEditMode.mock.calls.length]).toEqual([sent, dropped]);
 });
+
+test('an untouched field leaves the name that another device has given', () => {
+  const onSubmit = vi.fn();
+  const onDropEditMode = vi.fn();
+  const field = (name: string) => <FileTitleInput icon={null} defaultName={name} onSubmit={onSubmit} onDropEditMode={onDropEditMode} />;
+  const { rerender } = render(field('Old'));
+  rerender(field('New'));
+  fireEvent.blur(screen.getByRole('textbox'));
+  expect([onSubmit.mock.calls, onDropEditMode.mock.calls.length]).toEqual([[], 1]);
+});

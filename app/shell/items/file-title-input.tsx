@@ -19,7 +19,9 @@ interface Props {
 export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, isPdf, isKivo }: Props) {
   const { t } = useTranslation();
   useFocusReturn(true);
-  const [name, setName] = useState(defaultName);
+  // Apart from the item's name: another device may change that meanwhile, and an untouched field must not send the old one.
+  const [typed, setTyped] = useState<string>();
+  const name = typed ?? defaultName;
   const [isSending, setIsSending] = useState(false);
   const maxTitleLength = isPdf ? MAX_PDF_NAME_LENGTH : isKivo ? MAX_KIVO_TITLE_LENGTH : MAX_NOTE_TITLE_LENGTH;
   const isBlank = !name.trim();
@@ -52,7 +54,7 @@ export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, is
           error={error}
           readOnly={isSending}
           after={isSending && <Spinner size="small" />}
-          onChange={(event) => setName(event.target.value)}
+          onChange={(event) => setTyped(event.target.value)}
           onKeyDown={onKeyDown}
           onBlur={() => (isBlank && onDropEditMode ? onDropEditMode() : submit())}
         />

@@ -44,7 +44,8 @@ export function LoadMoreRow({ isLoading, load }: MoreRows) {
 
   return (
     <div ref={row} className={styles.more}>
-      {isLoading && <Spinner />}
+      {/* Also between two attempts: a search that has found nothing yet would look as if it had ended. */}
+      <Spinner />
     </div>
   );
 }

@@ -1,7 +1,22 @@
 // @vitest-environment jsdom
-import { fireEvent, render, screen } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { afterEach, expect, test, vi } from 'vitest';
 import { EditableTitle } from './editable-title';
+
+afterEach(cleanup);
+
+test('what is typed stays whole when the title changes elsewhere', () => {
+  const onFinish = vi.fn();
+  const field = (value: string) => <EditableTitle value={value} placeholder="" maxLength={100} noRename={false} onFinish={onFinish} />;
+  const { rerender } = render(field('Old'));
+  const input = screen.getByRole('textbox') as HTMLInputElement;
+  input.focus();
+  fireEvent.change(input, { target: { value: 'Energy of' } });
+  rerender(field('Old 2'));
+  expect(input.value).toBe('Energy of');
+  input.blur();
+  expect(onFinish.mock.lastCall?.[0]).toMatchObject({ value: 'Energy of', previousValue: 'Old 2' });
+});
 
 test('Enter gives the new title once, and tells that the writer goes on', () => {
   const onFinish = vi.fn();

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
+import { type KeyboardEvent, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { classNames, Tooltip } from '../../kit';
 import styles from './title.module.css';
@@ -21,9 +21,10 @@ interface Props {
 /** A title that becomes a field when it is clicked. */
 export function EditableTitle({ value, placeholder, maxLength, noRename, onFinish }: Props) {
   const { t } = useTranslation();
-  const [text, setText] = useState(value);
+  // Apart from the title: another device may change that while this one is typed.
+  const [typed, setTyped] = useState<string>();
+  const text = typed ?? value;
   const [editing, setEditing] = useState(false);
-  useEffect(() => setText(value), [value]);
 
   const isEmpty = !text.trim();
   const warning = isEmpty ? t('value_required') : text.trim().length >= maxLength && t('max_value_length_reached_error', { maxLength });
@@ -31,7 +32,7 @@ export function EditableTitle({ value, placeholder, maxLength, noRename, onFinis
   const endedWithEnter = useRef(false);
   // Only here: told of each key as well, the server would be sent the name twice.
   const finish = () => {
-    if (isEmpty) setText(value);
+    setTyped(undefined);
     onFinish({ value: isEmpty ? value : text.trim(), previousValue: value, finishedActively: endedWithEnter.current });
     endedWithEnter.current = false;
   };
@@ -52,7 +53,7 @@ export function EditableTitle({ value, placeholder, maxLength, noRename, onFinis
           placeholder={placeholder}
           maxLength={maxLength}
           disabled={noRename}
-          onChange={(event) => setText(event.target.value)}
+          onChange={(event) => setTyped(event.target.value)}
           onFocus={() => setEditing(true)}
           onBlur={(event) => {
             finish();

@@ -14,9 +14,8 @@ const closable = { closable: true };
 export const KivoNavbar = observer(() => {
   const { kivos, uiStore } = useStores();
   const { currentKivo: kivo } = kivos;
-  const { isSmallScreen, title: shownTitle } = uiStore.screen;
-  // A new name stands there at once, and gives way to the old one when the server refuses it.
-  const title = (kivos.isRenamingKivo && shownTitle) || kivo?.title;
+  const { isSmallScreen, typedTitles } = uiStore.screen;
+  const title = typedTitles.get(kivo?.id ?? '') ?? kivo?.title;
   return (
     <NavbarShell>
       {isSmallScreen && <BackToListButton list="kivos" />}

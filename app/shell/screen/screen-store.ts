@@ -37,7 +37,9 @@ export class ScreenStore {
   /** Of the column with the tabs. */
   tabBarWidth = SIDEBAR_TAB_BAR_WIDTH;
   sidebarResizing = false;
-  title?: string = undefined;
+  private givenTitle?: string = undefined;
+  /** The titles that the user has typed last, by the id of their file, until the server has answered. */
+  readonly typedTitles = new Map<string, string>();
   withSidebar?: boolean = undefined;
   screenWidth?: number = undefined;
   docEditorLayout = DocEditorLayout.TWO_PANES;
@@ -57,13 +59,26 @@ export class ScreenStore {
   rotatedScreenFlag = 0;
 
   constructor(readonly rootStore: RootStore) {
-    makeAutoObservable(
+    makeAutoObservable<this, 'givenTitle'>(
       this,
-      { rootStore: false, windowScrollbarWidth: false, sidebarControlDisabled: false, navbarTopPosition: false, rotatedScreenFlag: false },
+      {
+        rootStore: false,
+        givenTitle: true,
+        windowScrollbarWidth: false,
+        sidebarControlDisabled: false,
+        navbarTopPosition: false,
+        rotatedScreenFlag: false,
+      },
       { autoBind: true },
     );
   }
 
+  get title(): string | undefined {
+    return this.typedTitles.get(this.rootStore.uiStore.currentFile?.id ?? '') ?? this.givenTitle;
+  }
+  set title(title: string | undefined) {
+    this.givenTitle = title;
+  }
   get isSmallScreen() {
     return this.screenWidth !== undefined && this.screenWidth <= SMALL_SCREEN_MAX_WIDTH;
   }

@@ -25,7 +25,7 @@ export const CollaboratorsList = observer(() => {
   );
 });
 
-const Person = observer(({ person: { email, invite, removing } }: { person: Collaborator }) => (
+const Person = observer(({ person: { email, invite } }: { person: Collaborator }) => (
   <li className={styles.person}>
     <span className={styles.avatar} aria-hidden="true">
       {email[0]?.toUpperCase()}
@@ -36,7 +36,7 @@ const Person = observer(({ person: { email, invite, removing } }: { person: Coll
       </span>
       {invite && <PendingInvitation email={email} />}
     </span>
-    <AccessChoice email={email} removing={removing} />
+    <AccessChoice email={email} />
   </li>
 ));
 
@@ -67,7 +67,7 @@ const PendingInvitation = observer(({ email }: { email: string }) => {
 });
 
 /** Small screens choose in a sheet, where a thumb can't miss. */
-const AccessChoice = observer(({ email, removing }: { email: string; removing: boolean }) => {
+const AccessChoice = observer(({ email }: { email: string }) => {
   const { collaborators, uiStore } = useStores();
   const { t } = useTranslation();
   const { showActionSheet } = useActionSheet();
@@ -77,7 +77,7 @@ const AccessChoice = observer(({ email, removing }: { email: string; removing: b
     { value: 'remove', label: t('remove') },
   ];
   const choose = (value: string) => collaborators.setRemoving(email, value === 'remove');
-  const value = removing ? 'remove' : 'edit';
+  const value = collaborators.removingEmail === email ? 'remove' : 'edit';
   if (!uiStore.screen.isSmallScreen) return <Select quiet value={value} options={choices} label={title} onChange={choose} />;
   const items = choices.map((choice) => ({
     text: choice.label,

@@ -44,7 +44,7 @@ export const ShareSheetButton = observer(() => {
   const { showCustomSheet } = useCustomSheet();
   const content = (
     <>
-      <ActionSheetHeader title={`Share ${uiStore.currentFile?.title}`} />
+      <ActionSheetHeader title={`${t('share')} ${uiStore.currentFile?.title}`} />
       <SharingPanel />
     </>
   );

@@ -23,18 +23,18 @@ import styles from './tab.module.css';
 
 const renderRow = (item: QuenloFile) => <MovableFileRow item={item} />;
 
-/** PDFs and kivos come in pages. Folders and notes are all there. */
-function useMoreFiles(): MoreRows | undefined {
-  const { files, kivos, pdfs, pdfsSearch } = useStores();
-  const { currentFolder: folder } = files;
-  const load = useCallback(() => Promise.all([pdfs.fetchFolderPdfs(folder), kivos.fetchFolderKivos(folder)]), [pdfs, kivos, folder]);
-  const hasMore = !pdfsSearch.hasQuery && (pdfs.canFetchMorePdfs(folder) || kivos.canFetchMoreKivos(folder));
-  return hasMore ? { isLoading: pdfs.pdfsListLoading || kivos.isLoadingKivosList || kivos.kivosListLoading, load } : undefined;
+/** PDFs and kivos come in pages, and are all one's own. Folders and notes are all there. */
+function useMoreFiles(isLoading: boolean): MoreRows | undefined {
+  const { files, kivos, pdfs } = useStores();
+  const { filesListType, pagedPlace: place } = files;
+  const load = useCallback(() => Promise.all([pdfs.fetchFolderPdfs(place), kivos.fetchFolderKivos(place)]), [pdfs, kivos, place]);
+  const hasMore = filesListType !== 'shared' && (pdfs.canFetchMorePdfs(place) || kivos.canFetchMoreKivos(place));
+  return hasMore ? { isLoading, load } : undefined;
 }
 
 /** One folder at a time, with everything that lies in it. */
 export const FilesTab = observer(() => {
-  const { uiStore, files } = useStores();
+  const { uiStore, files, kivos } = useStores();
   const { t } = useTranslation();
   const { fileSelectionModeEnabled: selecting, screen } = uiStore;
   const items = files.activeFilesList;
@@ -42,7 +42,8 @@ export const FilesTab = observer(() => {
     title: folder.id ? folder.title : t('files'),
     onClick: () => files.setCurrentFolder(folder),
   }));
-  const more = useMoreFiles();
+  const isLoading = files.isLoadingFilesList || kivos.isLoadingKivosList;
+  const more = useMoreFiles(isLoading);
   const isEmptyFolder = items.length === 0 && !more && !files.searchQuery && !files.currentFolderIsRoot && !IS_MOBILE;
 
   return (
@@ -62,14 +63,14 @@ export const FilesTab = observer(() => {
       <div className={styles.list}>
         {isEmptyFolder ? (
           <EmptyFolder />
-        ) : files.searchQuery && items.length === 0 ? (
+        ) : files.searchQuery && items.length === 0 && !more && !isLoading ? (
           <p className={styles.status}>Nothing found</p>
         ) : (
           <VirtualList
             id="files$Menu"
             items={items}
             subject={[files.currentFolder.id, files.filesListType, files.effectiveSearchQuery].join()}
-            isLoading={files.isLoadingFilesList && items.length === 0}
+            isLoading={isLoading && items.length === 0 && !(files.isSearching && more)}
             listRef={files.setFilesListComponent}
             renderRow={renderRow}
             rowHeight={(item) => rowHeight(item, selecting, filesRowHeights)}
