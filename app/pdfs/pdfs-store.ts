@@ -2,6 +2,7 @@ import { makeAutoObservable, observableShallow } from 'mobx';
 import { QuenloFile } from '../core/files/quenlo-file';
 import type { PdfRecord } from '../core/files/records';
 import { appHistory } from '../core/router/app-history';
+import type { PagedPlace } from '../documents/folders/paging';
 import { type ScrollableList, scrollToRow } from '../documents/list-scrolling';
 import type { ChannelMessage } from '../documents/realtime/channel-message';
 import type { UploadQueueEntry } from '../documents/upload-queue';
@@ -73,7 +74,8 @@ export class PdfsStore {
   }
   addFetchedPdfsToList(records: PdfRecord[], displayOrder = 1): void {
     const known = this.pdfIdsSet;
-    const added = records.filter(({ id, status, deleted }) => !deleted && status !== 'error' && !known.has(id));
+    const { gone } = this.rootStore.files;
+    const added = records.filter(({ id, status, deleted }) => !deleted && status !== 'error' && !known.has(id) && !gone.has(id));
     this.pdfsList = [...this.pdfsList, ...added.map((record) => Object.assign(this.getPdfAsQuenloFile(record), { displayOrder }))];
   }
   /** Stands in the list until the upload's PDF, of the same name, fills it. */
@@ -110,6 +112,7 @@ export class PdfsStore {
   }
   deletePdfFromList(id: string): void {
     const wasOpen = this.rootStore.uiStore.currentFile?.id === id;
+    this.rootStore.files.gone.add(id);
     this.pdfsList = this.pdfsList.filter((pdf) => pdf.id !== id);
     if (wasOpen) this.openFirstPdf();
   }
@@ -124,8 +127,8 @@ export class PdfsStore {
   }
 
   // The list and the server
-  canFetchMorePdfs(folder?: QuenloFile): boolean {
-    return paging.canFetchMorePdfs(this.rootStore, folder);
+  canFetchMorePdfs(place?: PagedPlace): boolean {
+    return paging.canFetchMorePdfs(this.rootStore, place);
   }
   fetchPdfs(): Promise<void> {
     return paging.fetchPdfs(this.rootStore);
@@ -133,14 +136,14 @@ export class PdfsStore {
   fetchMorePdfs(): Promise<void> {
     return paging.fetchMorePdfs(this.rootStore);
   }
-  fetchFolderPdfs(folder: QuenloFile): Promise<void> {
-    return paging.fetchFolderPdfs(this.rootStore, folder);
+  fetchFolderPdfs(place: PagedPlace): Promise<void> {
+    return paging.fetchFolderPdfs(this.rootStore, place);
   }
   handlePdfMessage(message: ChannelMessage): void {
     messages.handlePdfMessage(this.rootStore, message);
   }
-  updateUnfinishedPdfs(): Promise<void> {
-    return messages.updateUnfinishedPdfs(this.rootStore);
+  catchUpWithPdfs(isStart = false): Promise<void> {
+    return messages.catchUpWithPdfs(this.rootStore, isStart);
   }
   renamePdf(name: string, id?: string, onDone?: () => void): Promise<void> {
     return changes.renamePdf(this.rootStore, name, id, onDone);

@@ -72,6 +72,22 @@ test('a PDF that was converted before is not converted again, and is not taken f
   expect(server.sent('GET /v1/conversions/p/pdf')).toHaveLength(1);
 });
 
+test('a text is saved with the figures that came from PDFs', async () => {
+  const { root, server } = openPage();
+  const figure = '/v1/pdf-images/ab-1.jpg?part=1-2-3-4';
+  const text = `![](${figure}) ${figure} ![](https://a.b/c.png)`;
+  server.on('GET /v3/notes/n', { content: text }).on('GET /qmd', text);
+  vi.stubGlobal('fetch', async (address: string) => ({ ok: true, blob: async () => new Blob([address]) }));
+  const files: Blob[] = [];
+  root.filesExports.saveAsFile = (_name, _extension, data) => void files.push(data);
+  root.pdfs.pdfsList = [new QuenloFile(root, 'pdf', { id: 'p', input_file: 'paper.pdf', output_formats: { qmd: '/qmd' } })];
+  await root.conversions.docExportToFormat('n', ExportFormat.qmd);
+  await root.filesExports.pdfExportToQuenloMarkdown(root.pdfs.pdfsList[0]);
+  vi.unstubAllGlobals();
+  const whole = `![](data:application/octet-stream;base64,${btoa(figure)}) ${figure} ![](https://a.b/c.png)`;
+  expect(await Promise.all(files.map((file) => file.text()))).toEqual([whole, whole]);
+});
+
 test.each`
   text               | heading
   ${'Text'}          | ${'Heat'}

@@ -5,6 +5,7 @@ import type { QuenloFile } from '../../core/files/quenlo-file';
 import { ConversionSourceType, ExportFormat } from '../../core/settings/export-formats';
 import { downloadBlob } from '../../core/util/downloads';
 import { uuid } from '../../core/util/uuid';
+import { withFigures } from '../../editor/preview/page-parts';
 import type { RootStore } from '../../root/root-store';
 import { type ConversionEntry, ConversionStatus } from './conversion-entry';
 import { openInOverleaf } from './overleaf';
@@ -75,7 +76,7 @@ export class FilesExports {
     format: ExportFormat,
     address: string | undefined,
     options: object,
-    use: (data: Data, name: string, conversion: ConversionEntry) => void,
+    use: (data: Data, name: string, conversion: ConversionEntry) => unknown,
   ): Promise<void> {
     const { apiExports, conversionNotification } = this.rootStore;
     const name = nameOf(pdf);
@@ -94,7 +95,7 @@ export class FilesExports {
       try {
         const data = address && ((await apiExports.getPdfsFormat(address, options)).data as Data | undefined);
         if (!data) return end(ConversionStatus.error);
-        use(data, name, entry);
+        await use(data, name, entry);
         if (format !== ExportFormat.html) end(ConversionStatus.completed);
       } catch (error) {
         end(ConversionStatus.error);
@@ -103,8 +104,8 @@ export class FilesExports {
     }, false);
   }
   pdfExportToQuenloMarkdown = (pdf: QuenloFile): Promise<void> =>
-    this.fetchOutput<string>(pdf, ExportFormat.qmd, pdf.pdfOutputFormatQMD, asText, (text, name) =>
-      this.saveAsFile(name, 'md', new Blob([text], { type: 'text/plain' })),
+    this.fetchOutput<string>(pdf, ExportFormat.qmd, pdf.pdfOutputFormatQMD, asText, async (text, name) =>
+      this.saveAsFile(name, 'md', new Blob([await withFigures(text)], { type: 'text/plain' })),
     );
   downloadPdf = (pdf: QuenloFile): Promise<void> =>
     this.fetchOutput<Blob>(pdf, ExportFormat.pdf, pdf.pdfOutputFormatPDF, { responseType: 'blob' }, (data, name) =>

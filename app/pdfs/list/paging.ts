@@ -1,13 +1,12 @@
 import { PDFS_PAGE_SIZE } from '../../core/constants';
-import type { QuenloFile } from '../../core/files/quenlo-file';
 import type { PdfsPage, PdfsQuery } from '../../core/http/pdfs-api';
-import { forgetFolderPages } from '../../documents/folders/paging';
+import { forgetPages, NameSearch, type PagedPlace, pagesAsked } from '../../documents/folders/paging';
 import type { RootStore } from '../../root/root-store';
 
-/** Without a folder: of all PDFs. A folder that was never asked for may have some. */
-export function canFetchMorePdfs({ pdfs }: RootStore, folder?: QuenloFile): boolean {
-  if (!folder) return !!pdfs.olderPdfsQuery;
-  return folder.metadata.olderPdfsQuery === undefined || folder.metadata.olderPdfsQuery !== '';
+/** Without a place: of all PDFs. A folder that was never asked for may have some; a search finds no more than all. */
+export function canFetchMorePdfs({ pdfs }: RootStore, place?: PagedPlace): boolean {
+  if (!pdfs.olderPdfsQuery && (!place || place instanceof NameSearch)) return false;
+  return place?.metadata.olderPdfsQuery !== '';
 }
 
 async function fetchPage({ apiPdfs, errors, pdfs }: RootStore, query: PdfsQuery, take: (page: PdfsPage, older: string) => void) {
@@ -28,7 +27,7 @@ export async function fetchPdfs(root: RootStore): Promise<void> {
   pdfs.pdfsList = [];
   await fetchPage(root, {}, (page, older) => {
     pdfs.olderPdfsQuery = older;
-    forgetFolderPages(files.rootFolder, 'olderPdfsQuery');
+    forgetPages(files, 'olderPdfsQuery');
     files.currentFolder.metadata.olderPdfsQuery = older;
     pdfs.addFetchedPdfsToList(page.pdfs);
   });
@@ -44,11 +43,11 @@ export async function fetchMorePdfs(root: RootStore): Promise<void> {
   });
 }
 
-export async function fetchFolderPdfs(root: RootStore, folder: QuenloFile): Promise<void> {
+export async function fetchFolderPdfs(root: RootStore, place: PagedPlace): Promise<void> {
   const { pdfs } = root;
-  if (!canFetchMorePdfs(root, folder) || pdfs.pdfsListLoading) return;
-  await fetchPage(root, { folder_id: folder.id, older_query: folder.metadata.olderPdfsQuery }, (page, older) => {
-    folder.metadata.olderPdfsQuery = older;
+  if (!canFetchMorePdfs(root, place) || pdfs.pdfsListLoading) return;
+  await fetchPage(root, { ...pagesAsked(place), older_query: place.metadata.olderPdfsQuery }, (page, older) => {
+    place.metadata.olderPdfsQuery = older;
     pdfs.addFetchedPdfsToList(page.pdfs, Date.now());
   });
 }

@@ -6,6 +6,7 @@ import { errorEntries, type Failure } from '../../core/errors/failure';
 import { stripFileExtension } from '../../core/files/file-names';
 import { uploadFileExtension } from '../../core/files/file-rules';
 import { uuid } from '../../core/util/uuid';
+import { askedNow, isAwaited } from '../../documents/open/awaited';
 import type { RootStore } from '../../root/root-store';
 import { defaultUploadErrorText, type NoticeChange, type UploadNotificationItem } from './upload-notice';
 
@@ -50,7 +51,7 @@ export class FileUploadNotificationStore {
   pushToNotificationData(item: UploadNotificationItem): void {
     const extension = uploadFileExtension(item.uploadingFileName, item.type, item.file);
     const fileNameWithoutExtension = stripFileExtension(item.uploadingFileName, extension);
-    this.notificationData.unshift({ ...item, extension, fileNameWithoutExtension });
+    this.notificationData.unshift({ ...item, extension, fileNameWithoutExtension, asked: askedNow() });
     this.hideNotificationList = false;
   }
   /** For a file that is refused before anything is sent. */
@@ -65,7 +66,12 @@ export class FileUploadNotificationStore {
   }
   changeNotification(change: NoticeChange): void {
     const item = this.findNotificationByUuid(change.fileUniqueUUID);
-    if (item) Object.assign(item, change);
+    // A retry asks for it anew.
+    if (item) Object.assign(item, change, change.isUploading && { asked: askedNow() });
+  }
+  /** What the upload has made opens by itself. Whoever has turned to something else finds it in the list, and opens it there. */
+  opensByItself({ openAfterCreation, asked = 0 }: UploadNotificationItem): boolean {
+    return !!openAfterCreation && isAwaited(asked);
   }
   /** Resolves once the upload has ended in whatever way, or its notice is gone. */
   waitForUploadCompletion(id: string, interval = 100): Promise<true> {

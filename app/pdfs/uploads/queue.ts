@@ -3,6 +3,7 @@ import { UploadItemType, UploadStatus } from '../../core/enums';
 import { customError } from '../../core/errors/errors';
 import { errorId, type Failure, statusOf } from '../../core/errors/failure';
 import type { PdfRecord } from '../../core/files/records';
+import { intoFolder } from '../../core/http/endpoints';
 import { uploadLimits } from '../../core/http/upload';
 import { uuid } from '../../core/util/uuid';
 import { workThroughQueue } from '../../documents/upload-queue';
@@ -53,7 +54,10 @@ async function sendPDF(root: RootStore, id: string, onDone?: (uploaded: boolean)
   const placeholder = pdfs.addUploadingPdfIntoList(uploadingFileName);
   if (!uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabPdfs();
   try {
-    const reply = await transfer<Reply>(file, connect(root, notice), isRetry);
+    const { folder_id, ...options } = JSON.parse(notice.optionsJson || '{}');
+    const reply = await intoFolder(folder_id, (folder_id) =>
+      transfer(file, connect(root, { ...notice, optionsJson: JSON.stringify({ ...options, folder_id }) }), isRetry),
+    );
     if (reply?.pdf) {
       const pdf = pdfs.getPdfAsQuenloFile(reply.pdf);
       notices.setUploadFinished(id, pdf.id);

@@ -3,13 +3,14 @@ import { type Connection, transfer } from './transfer';
 
 const MIB = 2 ** 20;
 const file = Buffer.concat(['a', 'b', 'c', 'd'].map((letter) => Buffer.alloc(MIB, letter))).subarray(0, 3.5 * MIB);
-const failure = (status: number) => Object.assign(new Error(`${status}`), { response: { status } });
+const failure = (status: number, id?: string) =>
+  Object.assign(new Error(`${status}`), { response: { status, data: id && { errors: [{ id, message: '' }] } } });
 
 /**
  * Each slice meets one word of `line`, then all is well. "lost": it never arrives. "unheard": it is stored, but the answer is lost.
  * "late": it arrives only after it was sent again. "dropped": the server says yes, and stores nothing. A number is a refusal.
  */
-function server({ line = '', direct = 502, stored = 0, busy = 0 }) {
+function server({ line = '', direct = 502, reason = '', stored = 0, busy = 0 }) {
   const faults = line.split(' ');
   let kept = file.subarray(0, stored);
   let late = () => {};
@@ -20,7 +21,7 @@ function server({ line = '', direct = 502, stored = 0, busy = 0 }) {
   };
   const connection: Connection<string> = {
     async sendDirectly() {
-      if (direct !== 200) throw failure(direct);
+      if (direct !== 200) throw failure(direct, reason);
       return 'whole';
     },
     async append(slice, offset) {
@@ -49,6 +50,8 @@ test.each`
   situation                                      | sent               | end
   ${{ direct: 200 }}                             | ${''}              | ${'whole'}
   ${{ direct: 400 }}                             | ${''}              | ${'400'}
+  ${{ direct: 413, reason: 'too_large' }}        | ${''}              | ${'413'}
+  ${{ direct: 413 }}                             | ${'0 1 2 3'}       | ${'in slices'}
   ${{}}                                          | ${'0 1 2 3'}       | ${'in slices'}
   ${{ line: 'lost lost lost' }}                  | ${'0 0 0 0 1 2 3'} | ${'in slices'}
   ${{ line: 'unheard' }}                         | ${'0 1 2 3'}       | ${'in slices'}

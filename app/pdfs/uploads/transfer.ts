@@ -1,5 +1,5 @@
 import { customError } from '../../core/errors/errors';
-import { isRecoverableError, statusOf } from '../../core/errors/failure';
+import { errorId, isRecoverableError, statusOf } from '../../core/errors/failure';
 import { sleep } from '../../core/util/sleep';
 
 const SLICE = 2 ** 20;
@@ -17,6 +17,9 @@ export interface Connection<Reply> {
   /** Makes a PDF of them. */
   finish(): Promise<Reply>;
 }
+
+/** A proxy on the way lets no request of this size through. The server itself would say what it refuses. */
+const isTooLargeForProxy = (error: unknown) => statusOf(error) === 413 && !errorId(error);
 
 export async function storedSize({ size }: Pick<Connection<unknown>, 'size'>): Promise<number> {
   for (let request = 1; ; request++) {
@@ -38,7 +41,7 @@ export async function transfer<Reply>(file: Blob, connection: Connection<Reply>,
     try {
       return await connection.sendDirectly();
     } catch (error) {
-      if (!isRecoverableError(error)) throw error;
+      if (!isRecoverableError(error) && !isTooLargeForProxy(error)) throw error;
     }
   }
 

@@ -29,6 +29,8 @@ export interface UploadNotificationItem {
   quenloFileId?: string;
   shouldInsertIntoNote?: boolean;
   openAfterCreation?: boolean;
+  /** Set by the list of uploads. */
+  asked?: number;
 }
 
 export type NoticeChange = Partial<UploadNotificationItem> & Pick<UploadNotificationItem, 'fileUniqueUUID'>;

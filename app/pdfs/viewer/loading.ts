@@ -13,6 +13,8 @@ export async function loadPDFData(root: RootStore, id: string): Promise<boolean>
   const { errors, pdfs, pdfViewByImages: view, uiStore } = root;
   const isCurrent = view.beginOpening();
   view.pageNum = 1;
+  view.upperEdge = { page: 1, percentage: 0 };
+  view.currentPageStart = { page: 1, height: 0 };
   try {
     const pdf = await pdfs.findPdf(id);
     if (!isCurrent()) return false;

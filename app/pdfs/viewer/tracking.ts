@@ -1,6 +1,6 @@
 import type { RootStore } from '../../root/root-store';
 import { markersInPlace, type Place, pageOfMarker, placeOf } from './marked-text';
-import { pageBoxId } from './view-elements';
+import { pageBox, pageBoxId } from './view-elements';
 
 type See = (entries: IntersectionObserverEntry[]) => void;
 
@@ -19,15 +19,15 @@ class Tracker {
 
 const firstOf = (one: Element, other: Element) => (one.compareDocumentPosition(other) & Node.DOCUMENT_POSITION_FOLLOWING ? one : other);
 /** How far down in the view a page has to reach to be the one that is read. */
-export const READING_LINE = 0.6;
-const steps = Array.from({ length: 21 }, (_, step) => step / 20);
+const READING_LINE = 0.6;
 
 /** Tells the store which page is on the screen, in either view. */
 export class PageTracking {
   private readonly pageInSight = new Tracker();
-  private readonly placeInPage = new Tracker();
   private readonly markers = new Tracker();
   private readonly markersInSight = new Set<Element>();
+  /** Where a change of the window has scrolled to: the place is still the one that the user chose. */
+  private keptTop = -1;
 
   constructor(private readonly rootStore: RootStore) {}
 
@@ -41,19 +41,35 @@ export class PageTracking {
       const seePage: See = (entries) => {
         const last = entries.findLast(({ isIntersecting }) => isIntersecting);
         const { width = 0, height = 0 } = last?.boundingClientRect ?? {};
-        if (last && width && height) view.setPageNum(Number(last.target.id.slice(pageBoxId.length)));
+        if (!last || !width || !height) return;
+        view.setPageNum(Number(last.target.id.slice(pageBoxId.length)));
+        this.seePlace();
       };
       this.pageInSight.watch(pages, seePage, { root: view.viewContainer, rootMargin });
-
-      const seePlace: See = (entries) => {
-        const own = entries.findLast(({ isIntersecting, target }) => isIntersecting && target.id === pageBoxId + view.pageNum);
-        if (!own) return;
-        const { top, height } = own.boundingClientRect;
-        view.PDFScrollPercentage = Math.round((Math.abs(top - own.intersectionRect.top) / height) * 100);
-      };
-      this.placeInPage.watch(pages, seePlace, { root: view.viewContainer, threshold: steps });
     });
   };
+
+  /** After each scroll: once the window has another size, the old place can't be measured any more. */
+  readonly seePlace = (): void => {
+    const { pdfViewByImages: view } = this.rootStore;
+    const { viewContainer: container } = view;
+    const current = pageBox(view.pageNum);
+    if (!container?.clientHeight || !current || container.scrollTop === this.keptTop) return;
+    this.keptTop = -1;
+    const { clientHeight, scrollTop } = container;
+    view.currentPageStart = { page: view.pageNum, height: Math.max(0, current.offsetTop - scrollTop) / clientHeight };
+    // Places are whole pixels, and pages are not.
+    const isBelowEdge = (box: HTMLElement) => box.offsetTop > scrollTop + 1;
+    let page = view.pageNum;
+    let box = current;
+    for (let above = pageBox(page - 1); above && isBelowEdge(box); above = pageBox(page - 1)) [page, box] = [page - 1, above];
+    view.upperEdge = { page, percentage: Math.min(100, (100 * Math.max(0, scrollTop - box.offsetTop)) / box.clientHeight) };
+  };
+
+  keepPlace(container: HTMLElement, top: number): void {
+    container.scrollTo({ top });
+    this.keptTop = container.scrollTop;
+  }
 
   /** The pages and lines of the converted text tell by their markers which of them are on the screen. */
   observeText = (): void => {
@@ -76,7 +92,7 @@ export class PageTracking {
   }
 
   stop(): void {
-    for (const tracker of [this.pageInSight, this.placeInPage, this.markers]) tracker.stop();
+    for (const tracker of [this.pageInSight, this.markers]) tracker.stop();
     this.markersInSight.clear();
   }
 }

@@ -1,13 +1,12 @@
 import type { RootStore } from '../../root/root-store';
 import { clampZoom, leftAfterZoom, pageTops, pageWidthAt } from './geometry';
-import { READING_LINE } from './tracking';
 import { pageBox, pageBoxId } from './view-elements';
 
 /**
  * Keeps the point at height `y` of the view over the same spot of its page while the pages become `factor` times as large. Gives
  * the new scroll top.
  */
-export function updateContainerHeight({ pdfViewByImages: view }: RootStore, factor = 1, y = -1): number | undefined {
+function updateContainerHeight({ pdfViewByImages: view }: RootStore, factor = 1, y = -1): number | undefined {
   const { viewContainer: container, pages, pageWidth = 0, pageGap } = view;
   if (!view.isPdfContentReady || !container) return undefined;
   const height = y < 0 ? container.clientHeight / 2 : y;
@@ -45,16 +44,23 @@ export function zoom(root: RootStore, wanted: number, x = -1, y = -1): void {
   container.scrollTo({ left, top });
 }
 
-export function onDimensionsChange(root: RootStore): void {
-  const { pdfViewByImages: view } = root;
-  const { pageNum, PDFScrollPercentage, pageWidth, viewContainer: container } = view;
+/** True when the pages get another size. */
+export function onDimensionsChange({ pdfViewByImages: view }: RootStore): boolean {
+  const before = view.pageWidth;
   view.updatePageWidth();
-  const top = updateContainerHeight(root);
-  if (top !== undefined) container?.scrollTo({ top });
-  const page = pageBox(pageNum);
-  if (!container || !page || view.pageWidth === pageWidth) return;
-  // Browsers hold the place while the pages grow with the window, but not when a phone is turned: page 14 became page 7. The page
-  // that is read may begin as low as the line by which it is told.
-  const place = page.offsetTop + (page.clientHeight * PDFScrollPercentage) / 100;
-  if (Math.abs(place - container.scrollTop) > container.clientHeight * READING_LINE) container.scrollTo({ top: place });
+  const { isPdfContentReady, pages, pageWidth = 0, pageGap } = view;
+  if (isPdfContentReady) view.containerHeight = pageTops(pages, pageWidth, pageGap).height;
+  return pageWidth !== before;
+}
+
+/** The pages have got their new size. Browsers hold the place while they grow with the window, but not when a phone is turned. */
+export function keepPlace({ pdfViewByImages: view }: RootStore): void {
+  const { currentPageStart, tracking, upperEdge, viewContainer: container } = view;
+  const [current, upper] = [pageBox(currentPageStart.page), pageBox(upperEdge.page)];
+  if (!container || !current || !upper) return;
+  // The page that is read may have begun below the edge, and would be out of sight.
+  const top = currentPageStart.height
+    ? current.offsetTop - currentPageStart.height * container.clientHeight
+    : upper.offsetTop + (upperEdge.percentage / 100) * upper.clientHeight;
+  tracking.keepPlace(container, top);
 }
