@@ -170,7 +170,7 @@ export async function addDrawing(root: RootStore, kivo: KivoRecord, insert = tru
 
 /** Tells whether it worked: the dialog must keep what was typed otherwise. */
 export async function createTextKivo(root: RootStore, text: string, latex: string): Promise<boolean> {
-  const { apiKivos, errors, kivos } = root;
+  const { apiKivos, errors, kivos, modal } = root;
   kivos.setSavingKivoEdited(true);
   errors.clearError();
   try {
@@ -178,7 +178,8 @@ export async function createTextKivo(root: RootStore, text: string, latex: strin
     if (!kivo) return false;
     kivos.addKivoIntoCreatedKivos(kivo);
     kivos.renderKivoQmd(kivo);
-    if (kivos.autoOpenKivo) await kivos.addKivoIntoKivosListAndAutoOpen(kivo);
+    // Whoever has closed the dialog meanwhile stays where he is.
+    if (kivos.autoOpenKivo && modal.isKivoEditOpen) await kivos.addKivoIntoKivosListAndAutoOpen(kivo);
     return true;
   } catch (error) {
     tellFailure(root, error);

@@ -36,7 +36,6 @@ export async function renameKivo(root: RootStore, title: string, id = root.uiSto
     onDone?.();
     for (const kivo of copies) Object.assign(kivo, { title: renamed.title, modified_at: renamed.modified_at, displayOrder: 0 });
     if (kivos.currentKivo?.id === id) uiStore.screen.setTitle(renamed.title);
-    uiStore.currentData.resetRenamingFile(id);
     kivos.moveKivoToTop(id);
   } catch (error) {
     console.error(error);
@@ -70,8 +69,9 @@ export async function deleteKivos(root: RootStore, ids?: readonly string[]): Pro
 
 /** Takes kivos out of all lists. Only then does the next one open: it may be among those that go. */
 export function removeKivosById(root: RootStore, ids: readonly string[]): void {
-  const { kivos } = root;
+  const { files, kivos } = root;
   const openId = kivos.currentKivo?.id;
+  for (const id of ids) files.gone.add(id);
   const keep = ({ id }: KivoRecord) => !ids.includes(id);
   for (const kivo of kivos.kivosList) if (!keep(kivo)) releaseLocalImage(kivo);
   kivos.kivosList = kivos.kivosList.filter(keep);

@@ -2,6 +2,7 @@ import { makeAutoObservable, observableRef, observableShallow } from 'mobx';
 import { QuenloFile } from '../core/files/quenlo-file';
 import type { KivoRecord } from '../core/files/records';
 import type { StrokesPayload } from '../core/http/kivos-api';
+import type { PagedPlace } from '../documents/folders/paging';
 import type { ScrollableList } from '../documents/list-scrolling';
 import type { ChannelMessage } from '../documents/realtime/channel-message';
 import type { RenderWorkerReply } from '../editor/worker/protocol';
@@ -164,8 +165,8 @@ export class KivosModel {
   }
 
   // The list and the server
-  canFetchMoreKivos(folder?: QuenloFile): boolean {
-    return list.canFetchMoreKivos(this.rootStore, folder);
+  canFetchMoreKivos(place?: PagedPlace): boolean {
+    return list.canFetchMoreKivos(this.rootStore, place);
   }
   fetchKivos(): Promise<void> {
     return list.fetchKivos(this.rootStore);
@@ -173,8 +174,8 @@ export class KivosModel {
   fetchMoreKivos(): Promise<void> {
     return list.fetchMoreKivos(this.rootStore);
   }
-  fetchFolderKivos(folder: QuenloFile): Promise<void> {
-    return list.fetchFolderKivos(this.rootStore, folder);
+  fetchFolderKivos(place: PagedPlace): Promise<void> {
+    return list.fetchFolderKivos(this.rootStore, place);
   }
   fetchKivoById(id: string): Promise<KivoRecord | null | undefined> {
     return list.fetchKivoById(this.rootStore, id);
@@ -306,11 +307,15 @@ export class KivosModel {
     this.rootStore.postKivo.openPostKivoOptionSelectionMenu(kivo);
     this.rootStore.user.completeKivoInsertionInteraction();
   }
+  /** Another document is about to open. What was meant for this one stays in the list. */
   cancelInsertingKivosIntoNote(): void {
-    const { fileUploadNotification, postKivo } = this.rootStore;
+    const { fileUploadNotification, modal, postKivo, uiStore } = this.rootStore;
     if (postKivo.isOpenSelectionMenu) postKivo.closePostKivoSelectionMenu();
     postKivo.forgetPlaces();
     fileUploadNotification.resetShouldInsertIntoNote();
+    // Still being drawn, or chosen.
+    modal.insertDrawingUponCompletion = false;
+    uiStore.shouldInsertUploadedKivoIntoNote = false;
   }
 
   // Rendered

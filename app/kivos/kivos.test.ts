@@ -55,6 +55,21 @@ test('a page of the list adds what is new, and folders page on their own', async
   expect(kivos.canFetchMoreKivos(folder)).toBe(true);
 });
 
+test('a search by name asks for what no page has brought yet, and for nothing once all are here', async () => {
+  const { files, kivos, server } = await pageWith(kivo('a'));
+  const shown = () => files.activeFilesList.map(({ id }) => id);
+  server.on('GET /v1/kivos?name_contains=old+on', { kivos: [kivo('Old one')] });
+  files.search('Old on ');
+  await kivos.fetchFolderKivos(files.pagedPlace);
+  expect([shown(), kivos.canFetchMoreKivos(files.pagedPlace)]).toEqual([['Old one'], false]);
+  // Read anew, the list has only its first page.
+  await kivos.fetchKivos();
+  expect([shown(), kivos.canFetchMoreKivos(files.pagedPlace)]).toEqual([[], true]);
+  server.on('GET /v1/kivos?older=1', { kivos: [kivo('Old one')] });
+  await kivos.fetchMoreKivos();
+  expect([shown(), kivos.canFetchMoreKivos(files.pagedPlace)]).toEqual([['Old one'], false]);
+});
+
 test('what others change shows here: the text anew, the picture of this page as before', async () => {
   const { kivos, say, ids, posted } = await pageWith(kivo('a', { images: { original: url('photo') } }), kivo('b'));
   await kivos.openKivo('a');
@@ -68,15 +83,22 @@ test('what others change shows here: the text anew, the picture of this page as 
 
 test('the list catches up with what was said while nobody listened', async () => {
   const at = (minute: number) => ({ modified_at: `2030-01-01T00:0${minute}` });
-  const { ids, kivos, say, server } = await pageWith(kivo('c', at(3)), kivo('b', at(2)), kivo('a', at(1)), kivo('old', at(0)));
+  const { ids, kivos, say, server } = await pageWith(
+    kivo('c', at(3)),
+    kivo('b', at(2)),
+    kivo('a', at(1)),
+    kivo('old', at(0)),
+    kivo('older', at(0)),
+  );
   server.on('GET /v1/kivos', () => {
     // Messages that are faster than the reply know better.
     say(kivo('c', { ...at(7), title: 'latest' }));
     say({ kivos: [{ id: 'a', deleted: true }] });
     return { kivos: [kivo('new', at(6)), kivo('c', at(5)), kivo('a', at(1))], pagination: { older_query: 'older=1' } };
   });
+  server.on('GET /v1/kivos?older=1', { kivos: [kivo('old', { ...at(0), folder_id: 'f' })] });
   await kivos.catchUpWithKivos();
-  expect([ids(), kivos.kivosList[1].title]).toEqual([['new', 'c', 'old'], 'latest']);
+  expect([ids(), kivos.kivosList[1].title, kivos.kivosList[2].folder_id]).toEqual([['new', 'c', 'old'], 'latest', 'f']);
 
   // So much is new that the next page may hold more of it.
   server.on('GET /v1/kivos', { kivos: [kivo('x', at(9)), kivo('y', at(8))], pagination: { older_query: 'older=2' } });

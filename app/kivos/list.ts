@@ -1,8 +1,8 @@
 import type { AxiosError } from 'axios';
 import { runInAction, when } from 'mobx';
-import type { QuenloFile } from '../core/files/quenlo-file';
 import type { KivoRecord } from '../core/files/records';
-import { forgetFolderPages } from '../documents/folders/paging';
+import { forgetPages, NameSearch, type PagedPlace, pagesAsked } from '../documents/folders/paging';
+import { askPatiently } from '../documents/realtime/catching-up';
 import type { RootStore } from '../root/root-store';
 import { releaseLocalImage } from './local-images';
 
@@ -18,16 +18,15 @@ export function findKivo({ kivos }: RootStore, id: string): KivoRecord | undefin
   return kivos.findActiveListKivo(id) ?? kivos.findKivoById(id) ?? undefined;
 }
 
-/** Without a folder: of all kivos. A folder that was never asked for may have some. */
-export function canFetchMoreKivos({ kivos }: RootStore, folder?: QuenloFile): boolean {
-  if (!folder) return !!kivos.olderKivosQuery;
-  return !('olderKivosQuery' in folder.metadata) || !!folder.metadata.olderKivosQuery;
+/** Without a place: of all kivos. A folder that was never asked for may have some; a search finds no more than all. */
+export function canFetchMoreKivos({ kivos }: RootStore, place?: PagedPlace): boolean {
+  if (!kivos.olderKivosQuery && (!place || place instanceof NameSearch)) return false;
+  return !place || !('olderKivosQuery' in place.metadata) || !!place.metadata.olderKivosQuery;
 }
 
-/** The later page stands below the earlier ones, also in lists that sort. */
-function append({ kivos }: RootStore, page: KivosPage): void {
-  const displayOrder = Date.now();
-  const added = page.kivos?.filter(({ id }) => !kivos.findKivoById(id)) ?? [];
+/** The later page stands below the earlier ones, also in lists that sort. What came or left while it was on its way stays so. */
+function append({ files, kivos }: RootStore, page: KivosPage, displayOrder = Date.now()): void {
+  const added = page.kivos?.filter(({ id }) => !kivos.findKivoById(id) && !files.gone.has(id)) ?? [];
   kivos.kivosList.push(...added.map((kivo) => ({ ...kivo, displayOrder })));
 }
 function report({ errors }: RootStore, tag: string, error: unknown): void {
@@ -46,11 +45,11 @@ export async function fetchKivos(root: RootStore): Promise<void> {
     const { data } = await restClient.get<KivosPage>('v1/kivos');
     const older = data.pagination?.older_query;
     kivos.olderKivosQuery = older ?? null;
-    forgetFolderPages(files.rootFolder, 'olderKivosQuery');
+    forgetPages(files, 'olderKivosQuery');
     files.currentFolder.metadata.olderKivosQuery = older;
     if (!data.kivos) return;
     if (data.kivos.length !== before) kivos.showEmitterWarning = false;
-    kivos.kivosList = data.kivos.map((kivo) => ({ ...kivo, displayOrder: 1 }));
+    append(root, data, 1);
   } catch (error) {
     report(root, '[fetchKivos] ', error);
     throw error;
@@ -76,15 +75,15 @@ export async function fetchMoreKivos(root: RootStore): Promise<void> {
   }
 }
 
-export async function fetchFolderKivos(root: RootStore, folder: QuenloFile): Promise<void> {
+export async function fetchFolderKivos(root: RootStore, place: PagedPlace): Promise<void> {
   const { kivos, restClient } = root;
-  if (!canFetchMoreKivos(root, folder)) return console.log('[fetchFolderKivos]', 'No more kivos available.');
+  if (!canFetchMoreKivos(root, place)) return console.log('[fetchFolderKivos]', 'No more kivos available.');
   if (kivos.kivosListLoading) return console.log('[fetchFolderKivos]', 'Already running. Skip.');
   kivos.kivosListLoading = true;
-  const { olderKivosQuery: older } = folder.metadata;
+  const { olderKivosQuery: older } = place.metadata;
   try {
-    const { data } = await restClient.get<KivosPage>(`v1/kivos?folder_id=${encodeURIComponent(folder.id)}${older ? `&${older}` : ''}`);
-    folder.metadata.olderKivosQuery = data.pagination?.older_query ?? '';
+    const { data } = await restClient.get<KivosPage>(`v1/kivos?${new URLSearchParams(pagesAsked(place))}${older ? `&${older}` : ''}`);
+    place.metadata.olderKivosQuery = data.pagination?.older_query ?? '';
     append(root, data);
   } catch (error) {
     report(root, '[fetchFolderKivos]', error);
@@ -103,21 +102,26 @@ export async function updateKivos(root: RootStore): Promise<void> {
 
 const timeOf = (kivo?: KivoRecord) => String(kivo?.modified_at ?? '');
 
-/** Nobody listened for a while. The list stays in view, and takes over what the latest page tells. */
+/** Nobody listened for a while. The list stays in view, and takes over what the server tells of as many kivos as it has. */
 export async function catchUpWithKivos(root: RootStore): Promise<void> {
   const { errors, kivos, restClient } = root;
   await when(() => !kivos.isLoadingKivosList);
   const known = new Map(kivos.kivosList.map((kivo) => [kivo.id, kivo]));
+  const latest: KivoRecord[] = [];
+  let older: string | undefined;
   try {
-    const { data } = await restClient.get<KivosPage>('v1/kivos');
-    const latest = data.kivos ?? [];
-    const end = data.pagination?.older_query ? timeOf(latest.at(-1)) : '';
-    // So much is new that there may be more of it on the next page.
-    if (end && !latest.some((kivo) => timeOf(known.get(kivo.id)) === timeOf(kivo))) return await fetchKivos(root);
+    do {
+      const { data } = await askPatiently(() => restClient.get<KivosPage>(older ? `v1/kivos?${older}` : 'v1/kivos'));
+      latest.push(...(data.kivos ?? []));
+      older = data.pagination?.older_query;
+      // So much is new that there may be more of it on the next page.
+      if (older && !latest.some((kivo) => timeOf(known.get(kivo.id)) === timeOf(kivo))) return await fetchKivos(root);
+    } while (older && latest.length < known.size);
+    const end = older ? timeOf(latest.at(-1)) : '';
     // Messages may have arrived before this reply, and know better.
     const isNews = (kivo: KivoRecord) => {
-      const listed = kivos.findKivoById(kivo.id);
-      if (!listed) return !known.has(kivo.id);
+      const listed = kivos.findKivoById(kivo.id) ?? undefined;
+      if (!listed || listed !== known.get(kivo.id)) return !listed && !known.has(kivo.id);
       return timeOf(listed) < timeOf(kivo) || (timeOf(listed) === timeOf(kivo) && listed.folder_id !== kivo.folder_id);
     };
     const ids = new Set(latest.map(({ id }) => id));
@@ -155,7 +159,8 @@ async function fetchKivo(root: RootStore, id: string): Promise<KivoRecord | null
     const arrived = findKivo(root, id);
     if (arrived) return arrived;
     if (kivos.isSearchActive) void kivos.doSearch(kivos.searchString);
-    else kivos.kivosList.push(kivo);
+    // The list that is on its way finds only new ones there.
+    else if (!kivos.isLoadingKivosList) kivos.kivosList.push(kivo);
     return kivos.findKivoById(id) ?? kivo;
   } catch (error) {
     if ((error as AxiosError).response?.status === 404) return null;

@@ -69,15 +69,15 @@ export async function insertUploadedKivo(root: RootStore, id: string, folderId: 
     const kivo = await apiKivos.postKivosMultipart(notice.file, JSON.parse(notice.optionsJson ?? '{}'), folderId, id);
     if (!kivo) return notices.setUploadFailed(id, false);
     const original_local = await localImages(notice.file);
-    // The wish to insert may have been taken back meanwhile.
-    const { openAfterCreation, shouldInsertIntoNote } = notices.findNotificationByUuid(id) ?? {};
     const isLast = notices.isLastUploadingKivos();
     if (original_local) kivo.original_local = original_local;
     notices.setUploadFinished(id, kivo.id);
     kivos.addKivoIntoCreatedKivos(kivo);
     const open = uiStore.currentFile;
-    if (isLast && openAfterCreation && !open?.isNote && !open?.isArticle) await kivos.addKivoIntoKivosListAndAutoOpen(kivo);
-    if (shouldInsertIntoNote && canInsert(root)) postKivo.openPostKivoOptionSelectionMenu(kivo, id);
+    const opens = isLast && notices.opensByItself(notice) && !open?.isNote && !open?.isArticle;
+    if (opens) await kivos.addKivoIntoKivosListAndAutoOpen(kivo);
+    // The wish may have been taken back meanwhile.
+    if (notice.shouldInsertIntoNote && canInsert(root)) postKivo.openPostKivoOptionSelectionMenu(kivo, id);
   } catch (error) {
     console.log(error);
     failUpload(root, id, error);

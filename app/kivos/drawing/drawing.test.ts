@@ -183,6 +183,16 @@ test('whoever is led away from an equation finds it in the list', async () => {
   expect(log).toEqual(['POST 1 2']);
 });
 
+test('a drawing for a note that is deleted meanwhile does not go into the next one', async () => {
+  const { root, drawing, draw } = openDialog();
+  const insert = vi.spyOn(root.uiStore, 'onInsertDrawingIntoNote').mockReturnValue();
+  root.modal.openKivoDrawModal('equation', true);
+  draw(1);
+  root.uiStore.currentData.resetCurrentFile();
+  expect([await result(finish(root, drawing)), root.modal.isKivoDrawOpen]).toEqual([true, false]);
+  expect(insert).not.toHaveBeenCalled();
+});
+
 test('what was erased again is deleted when the drawing stops', async () => {
   const { root, drawing, draw, log } = openDialog();
   draw(1);

@@ -101,9 +101,9 @@ const EditKivoForm = observer(({ close, isFullScreen, setFullScreen, newFormat, 
   const save = async () => {
     const { text, latex } = contentOf(draft);
     const isSaved = await (id ? kivos.saveKivoEdited(id, text, latex) : kivos.createTextKivo(text, latex));
-    if (!isSaved) return;
+    if (!isSaved || !isOpen.current) return;
     if (!id && !uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabKivos();
-    if (isOpen.current) leave();
+    leave();
   };
   const chooseFormat = (chosen: KivoFormat) => {
     setFormat(chosen);
