@@ -3,7 +3,8 @@ import './root/render-worker';
 import './kit/theme/fonts';
 import 'locales/first-table';
 import { keepEarlyCalls } from './core/hosts/early-calls';
+import { neededCode } from './core/needed-code';
 
 keepEarlyCalls();
 
-import('./root/page');
+neededCode(() => import('./root/page'));

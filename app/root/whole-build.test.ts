@@ -35,6 +35,9 @@ test('open pages keep the pieces of their build, until several newer ones have c
   // A compressed copy of other words would be served in their place.
   const copies = ['assets/same.js.br', 'assets/main-1.js.br', 'typo/en.dic.br'].map((name) => existsSync(join(served, name)));
   expect(copies).toEqual([true, true, false]);
+  // Whoever starts the platform often gets the same build each time.
+  for (const _start of Array(9)) build(2);
+  expect(existsSync(join(served, 'assets/main-0.js'))).toBe(true);
   for (const n of [3, 4, 5, 6]) build(n);
   const kept = [0, 1, 2, 6].map((n) => existsSync(join(served, `assets/main-${n}.js`)));
   expect(kept).toEqual([false, false, true, true]);

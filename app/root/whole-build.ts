@@ -1,5 +1,6 @@
 import { existsSync, mkdirSync, readdirSync, readFileSync, renameSync, rmSync, writeFileSync } from 'node:fs';
 import { dirname, join, resolve } from 'node:path';
+import { isEqual, uniqWith } from 'lodash-es';
 import type { Plugin } from 'vite';
 
 /** Pages stay open for days and load pieces of their own build when they need them. */
@@ -27,7 +28,8 @@ export function takeOver(fresh: string, served: string): void {
     for (const copy of compressed(target)) rmSync(copy, { force: true });
     renameSync(join(fresh, file), target);
   }
-  const builds = [files, ...earlier].slice(0, BUILDS_KEPT);
+  // Each start builds, mostly the same again.
+  const builds = uniqWith([files, ...earlier], isEqual).slice(0, BUILDS_KEPT);
   const used = new Set([LIST, ...builds.flat().flatMap((file) => [file, ...compressed(file)])]);
   for (const file of filesIn(served)) if (!used.has(file)) rmSync(join(served, file), { force: true });
   writeFileSync(list, JSON.stringify(builds));
