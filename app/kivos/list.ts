@@ -1,7 +1,7 @@
 import type { AxiosError } from 'axios';
 import { runInAction, when } from 'mobx';
 import type { KivoRecord } from '../core/files/records';
-import { forgetPages, NameSearch, type PagedPlace, pagesAsked } from '../documents/folders/paging';
+import { forgetPages, hasMorePages, type PagedPlace, pagesAsked } from '../documents/folders/paging';
 import { askPatiently } from '../documents/realtime/catching-up';
 import type { RootStore } from '../root/root-store';
 import { releaseLocalImage } from './local-images';
@@ -18,11 +18,8 @@ export function findKivo({ kivos }: RootStore, id: string): KivoRecord | undefin
   return kivos.findActiveListKivo(id) ?? kivos.findKivoById(id) ?? undefined;
 }
 
-/** Without a place: of all kivos. A folder that was never asked for may have some; a search finds no more than all. */
-export function canFetchMoreKivos({ kivos }: RootStore, place?: PagedPlace): boolean {
-  if (!kivos.olderKivosQuery && (!place || place instanceof NameSearch)) return false;
-  return !place || !('olderKivosQuery' in place.metadata) || !!place.metadata.olderKivosQuery;
-}
+export const canFetchMoreKivos = ({ kivos }: RootStore, place?: PagedPlace): boolean =>
+  hasMorePages('olderKivosQuery', kivos.olderKivosQuery, place);
 
 /** The later page stands below the earlier ones, also in lists that sort. What came or left while it was on its way stays so. */
 function append({ files, kivos }: RootStore, page: KivosPage, displayOrder = Date.now()): void {
@@ -46,7 +43,7 @@ export async function fetchKivos(root: RootStore): Promise<void> {
     const older = data.pagination?.older_query;
     kivos.olderKivosQuery = older ?? null;
     forgetPages(files, 'olderKivosQuery');
-    files.currentFolder.metadata.olderKivosQuery = older;
+    files.currentFolder.metadata.olderKivosQuery = older ?? '';
     if (!data.kivos) return;
     if (data.kivos.length !== before) kivos.showEmitterWarning = false;
     append(root, data, 1);
@@ -159,7 +156,7 @@ async function fetchKivo(root: RootStore, id: string): Promise<KivoRecord | null
     const arrived = findKivo(root, id);
     if (arrived) return arrived;
     if (kivos.isSearchActive) void kivos.doSearch(kivos.searchString);
-    // The list that is on its way finds only new ones there.
+    // The list that is on its way may bring it, and then has a place for it.
     else if (!kivos.isLoadingKivosList) kivos.kivosList.push(kivo);
     return kivos.findKivoById(id) ?? kivo;
   } catch (error) {

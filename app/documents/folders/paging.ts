@@ -15,7 +15,18 @@ export type PagedPlace = QuenloFile | NameSearch;
 export const pagesAsked = (place: PagedPlace): Record<string, string> =>
   place instanceof NameSearch ? { name_contains: place.text } : { folder_id: place.id };
 
+type NextPage = 'olderKivosQuery' | 'olderPdfsQuery';
+
+/**
+ * Without a place: of all, whose next page `ofAll` asks for. A folder that was never asked for may have some; a search finds no more
+ * than all.
+ */
+export function hasMorePages(query: NextPage, ofAll: string | null, place?: PagedPlace): boolean {
+  if (!ofAll && (!place || place instanceof NameSearch)) return false;
+  return place?.metadata[query] !== '';
+}
+
 /** A list was read anew from its first page: what the folders and the search had fetched of it is gone. */
-export function forgetPages({ nameSearch, rootFolder }: FilesStore, query: 'olderKivosQuery' | 'olderPdfsQuery'): void {
+export function forgetPages({ nameSearch, rootFolder }: FilesStore, query: NextPage): void {
   for (const { metadata } of [nameSearch, rootFolder, ...getSubFoldersList(rootFolder)]) delete metadata[query];
 }

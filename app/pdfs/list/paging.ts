@@ -1,13 +1,10 @@
 import { PDFS_PAGE_SIZE } from '../../core/constants';
 import type { PdfsPage, PdfsQuery } from '../../core/http/pdfs-api';
-import { forgetPages, NameSearch, type PagedPlace, pagesAsked } from '../../documents/folders/paging';
+import { forgetPages, hasMorePages, type PagedPlace, pagesAsked } from '../../documents/folders/paging';
 import type { RootStore } from '../../root/root-store';
 
-/** Without a place: of all PDFs. A folder that was never asked for may have some; a search finds no more than all. */
-export function canFetchMorePdfs({ pdfs }: RootStore, place?: PagedPlace): boolean {
-  if (!pdfs.olderPdfsQuery && (!place || place instanceof NameSearch)) return false;
-  return place?.metadata.olderPdfsQuery !== '';
-}
+export const canFetchMorePdfs = ({ pdfs }: RootStore, place?: PagedPlace): boolean =>
+  hasMorePages('olderPdfsQuery', pdfs.olderPdfsQuery, place);
 
 async function fetchPage({ apiPdfs, errors, pdfs }: RootStore, query: PdfsQuery, take: (page: PdfsPage, older: string) => void) {
   pdfs.pdfsListLoading = true;
