@@ -238,8 +238,8 @@ export class UIStore {
 
   // Opening
   onMenuSidebarFilesItemLinkClicked = this.handler(opening.onMenuSidebarFilesItemLinkClicked);
-  onMenuItemNotesLinkClicked = this.handler(opening.onMenuItemNotesLinkClicked);
-  onMenuItemArticleClicked = this.handler(opening.onMenuItemArticleClicked);
+  onMenuItemNotesLinkClicked = this.handler(opening.onMenuItemDocumentClicked);
+  onMenuItemArticleClicked = this.handler(opening.onMenuItemDocumentClicked);
   onSearchDidMount = this.handler(opening.onSearchDidMount);
   onFilesSearchQueryChange = this.handler(opening.onFilesSearchQueryChange);
   onSidebarToggleClicked = this.handler(opening.onSidebarToggleClicked);

@@ -48,16 +48,14 @@ function tellFailedCreation(root: RootStore, error: unknown): void {
 
 export async function createNewNoteAsync(root: RootStore, request: NewNoteRequest): Promise<QuenloFile | undefined> {
   const { errors, notes, uiStore } = root;
-  const { name, onNote, placeLocally, folderId, asked } = request;
+  const { name, onNote, placeLocally, folderId } = request;
   errors.clearError();
   const title = name.trim();
   if (notes.isNotCorrectNoteTitle(title)) return;
   // On small screens the title is the first thing to see, as there is no title field beside the text.
   const content = request.content || (uiStore.screen.isSmallScreen ? `# ${name}\n\n` : undefined);
   try {
-    const note = placeLocally
-      ? await createPlaced(root, title, content, folderId, onNote, asked)
-      : await createDirectly(root, title, content, folderId);
+    const note = await (placeLocally ? createPlaced(root, title, content, request) : createDirectly(root, title, content, folderId));
     if (note) onNote?.(note);
     return note;
   } catch (error) {
@@ -66,14 +64,8 @@ export async function createNewNoteAsync(root: RootStore, request: NewNoteReques
   }
 }
 
-function createPlaced(
-  root: RootStore,
-  title: string,
-  content: string | undefined,
-  folderId?: string,
-  onNote?: (note: QuenloFile) => void,
-  asked = askedNow(),
-) {
+function createPlaced(root: RootStore, title: string, content: string | undefined, request: NewNoteRequest) {
+  const { onNote, folderId, asked = askedNow() } = request;
   const placed = createNewNoteLocally(root, title, folderId, content ?? '');
   onNote?.(placed);
   const body = { uuid: placed.id, title, slug: placed.slug, folder_id: folderId, content };

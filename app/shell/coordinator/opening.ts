@@ -14,14 +14,14 @@ async function leaveDocument({ uiStore }: RootStore, go: () => unknown) {
 }
 
 export function onMenuSidebarFilesItemLinkClicked(root: RootStore, file: QuenloFile, navigate: Navigate, fromHome = false): void {
-  if (file.isNote) onMenuItemNotesLinkClicked(root, file, navigate);
-  else if (file.isArticle) onMenuItemArticleClicked(root, file, navigate);
+  if (file.isNote || file.isArticle) onMenuItemDocumentClicked(root, file, navigate);
   else if (file.isPdf) root.uiStore.onMenuItemPdfClicked(file.id, file.pdfData?.status, navigate);
   else if (file.kivoData) void root.uiStore.onMenuSidebarKivosItemLinkClicked(file.kivoData, fromHome);
   else console.error(`Unknown file type: ${file.type}`);
 }
 
-export async function onMenuItemNotesLinkClicked(root: RootStore, file: QuenloFile, navigate: Navigate): Promise<void> {
+/** A note or an article. */
+export async function onMenuItemDocumentClicked(root: RootStore, file: QuenloFile, navigate: Navigate): Promise<void> {
   const { currentData, screen } = root.uiStore;
   // While another one is on its way, the click calls this one back.
   if (file.isActive && !currentData.opening) {
@@ -30,8 +30,6 @@ export async function onMenuItemNotesLinkClicked(root: RootStore, file: QuenloFi
     if (!screen.isSmallScreen) root.editorUI.focus();
   } else await leaveDocument(root, isAddressOf(file) ? () => openAgain(root, file) : navigate);
 }
-
-export const onMenuItemArticleClicked = onMenuItemNotesLinkClicked;
 
 const isAddressOf = (file: QuenloFile) => location.pathname === file.defaultOpenUrl;
 /** It could not be loaded when the page went there. */
