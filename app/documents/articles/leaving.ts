@@ -1,5 +1,6 @@
 import { saveArticleChangesText, saveArticleIncorrectYamlText } from '../../core/constants';
 import type { RootStore } from '../../root/root-store';
+import { watchWriting } from '../open/awaited';
 import { giveUpAndGoOn } from '../open/leaving';
 import { DocumentSaveState } from '../open/save-state';
 
@@ -25,10 +26,11 @@ export async function confirmToSaveArticle(root: RootStore, leaving: boolean, on
   const isSaved = globalThis.confirm(saveArticleChangesText());
   onAgreed?.();
   if (!isSaved) return giveUpAndGoOn(root, leaving);
-  // The user may type on while the text is on its way.
+  const hasWritten = watchWriting();
   while (currentData.documentSaveState !== DocumentSaveState.clean) {
     currentData.setIsSavingNote(true);
     if (!(await articles.saveArticle())) return false;
+    if (hasWritten()) return !leaving;
   }
   return true;
 }

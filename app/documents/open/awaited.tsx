@@ -6,10 +6,13 @@ import type { RootStore } from '../../root/root-store';
 
 /** Grows with whatever the user does: a click, what he types, a step back. */
 let acts = 0;
+/** Those among them that belong to a text or a name: he writes, or has put the cursor where he is about to. */
+let writingActs = 0;
 function act(event: Event) {
   // Some click everything twice: the second one is no act of its own, and may meet what the first one has uncovered.
   if (event instanceof MouseEvent && event.detail > 1) return;
   const { target } = event;
+  if (event.type === 'input' || (target instanceof HTMLElement && target.isContentEditable)) writingActs++;
   // A click on what is already at work is impatience, and an answer, such as about unsaved text, lets it go on.
   if (!(target instanceof Element && target.closest('[aria-busy=true], [role=alertdialog]'))) acts++;
 }
@@ -22,6 +25,12 @@ export const askedNow = (): number => acts;
 
 /** He has done nothing else since. Anybody else may be in the midst of a name or a sentence, or of a menu of the open document. */
 export const isAwaited = (asked: number): boolean => asked === acts;
+
+/** Asked for now, the function that comes back tells later whether he has gone on writing meanwhile. */
+export function watchWriting(): () => boolean {
+  const before = writingActs;
+  return () => writingActs !== before;
+}
 
 /** What is under way, and when it was asked for last. */
 const underWay = new Map<string, number>();

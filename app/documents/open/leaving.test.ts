@@ -54,17 +54,25 @@ test('a running save is waited for, and its failure is asked about', async () =>
   }
 });
 
-test('text typed while the answer "yes" is carried out is saved too', async () => {
-  const { notes, editor, asked } = await openPage();
+test.each`
+  begun                 | leaving  | asked | mayGoOn
+  ${'a running save'}   | ${true}  | ${0}  | ${false}
+  ${'a running save'}   | ${false} | ${0}  | ${true}
+  ${'the answer "yes"'} | ${true}  | ${1}  | ${false}
+  ${'the answer "yes"'} | ${false} | ${1}  | ${true}
+`('who writes on during $begun is not asked about that, nor taken away from it (leaving: $leaving)', async (row) => {
+  const { notes, editor, currentData, asked } = await openPage();
   asked.answer = 'accept';
   notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
   editor.type(' 1');
-  const left = appHistory.push('/ann/notes/b/edit');
+  if (row.begun === 'a running save') currentData.saveCurrentDocument();
+  const left = currentData.checkForUnsavedChanges(row.leaving);
   await pass(500);
   editor.type(' 2');
-  await pass(1500);
-  await left;
-  expect([notes.notes.get('a')?.content, appHistory.address()]).toEqual(['A. 1 2', '/ann/notes/b/edit']);
+  await pass(600);
+  expect([await left, asked.times]).toEqual([row.mayGoOn, row.asked]);
+  await pass(5000);
+  expect(notes.notes.get('a')?.content).toBe('A. 1 2');
 });
 
 test.each`

@@ -4,6 +4,7 @@ import { refreshNoteText } from '../../core/constants';
 import { errorId, isGone } from '../../core/errors/failure';
 import type { UnsavedChangesAnswer } from '../../core/ui/modal-store';
 import type { RootStore } from '../../root/root-store';
+import { watchWriting } from './awaited';
 import { removeDraft, storeDraft, typedText } from './drafts';
 import { dropCopy, type KeptText, keepText } from './kept-texts';
 import { staysWithDocument } from './leave-guard';
@@ -27,13 +28,20 @@ export async function checkForUnsavedChanges(
   leaving: boolean,
   onAgreed?: () => void,
 ): Promise<boolean> {
+  const hasWritten = watchWriting();
+  if (currentData.documentSaveState === DocumentSaveState.saving) {
+    onAgreed?.();
+    // Should the save of a note fail that stays open, it is tried again by itself.
+    if (!leaving && currentData.currentFile?.isNote) return true;
+  }
   // The running save may fail, and then there is something to ask. Another document may be open after the wait.
   let waitedFor = '';
-  if (currentData.documentSaveState === DocumentSaveState.saving) onAgreed?.();
   while (currentData.documentSaveState === DocumentSaveState.saving && currentData.fileToSave && currentData.fileToSave.id !== waitedFor) {
     waitedFor = currentData.fileToSave.id;
     await currentData.saves.idle(waitedFor);
   }
+  // What he writes now belongs to this document: neither a question nor the next one may take it.
+  if (hasWritten()) return !leaving;
   if (currentData.documentSaveState === DocumentSaveState.clean) return true;
   currentData.clearAutoSave();
   return currentData.fileToSave?.isArticle
@@ -63,10 +71,13 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean, onAgr
   if (!isConflict) onAgreed?.();
   if (answer === 'reject') return giveUpAndGoOn(root, leaving);
   if (isConflict) return currentData.confirmToRefreshNote(leaving);
+  const hasWritten = watchWriting();
   currentData.setIsSavingNote(true);
   try {
-    // The user may type on while the text is on its way.
-    while (currentData.documentSaveState !== DocumentSaveState.clean) if (!(await currentData.saveNote())) return false;
+    while (currentData.documentSaveState !== DocumentSaveState.clean) {
+      if (!(await currentData.saveNote())) return false;
+      if (hasWritten()) return !leaving;
+    }
     return true;
   } catch (failure) {
     if (errorId(failure) === 'obsolete_note') return currentData.confirmToRefreshNote(leaving);

@@ -9,6 +9,7 @@ export class FakeEditor {
   text = '';
   private pause?: ReturnType<typeof setTimeout>;
   private isSkipping = false;
+  private readonly field = document.body.appendChild(Object.assign(document.createElement('div'), { isContentEditable: true }));
 
   constructor(private readonly root: RootStore) {
     const { auth, editorUI } = root;
@@ -55,6 +56,7 @@ export class FakeEditor {
 
   /** False when the editor takes no keys. */
   type(text: string): boolean {
+    this.field.dispatchEvent(new KeyboardEvent('keydown', { bubbles: true }));
     if (this.root.editorUI.readOnly) return false;
     this.replace(this.text + text);
     return true;
