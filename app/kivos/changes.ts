@@ -1,4 +1,5 @@
 import { i18n } from 'locales';
+import { chunk } from 'lodash-es';
 import { customError } from '../core/errors/errors';
 import type { Failure } from '../core/errors/failure';
 import type { KivoRecord } from '../core/files/records';
@@ -46,23 +47,30 @@ export async function renameKivo(root: RootStore, title: string, id = root.uiSto
   }
 }
 
+/** The address of the request names them all, and many a proxy takes no more than 8,000 characters. */
+const DELETED_AT_ONCE = 200;
+
 export async function deleteKivos(root: RootStore, ids?: readonly string[]): Promise<void> {
   const { apiKivos, errors, kivos, modal } = root;
   if (!ids?.length || kivos.isDeletingKivo) return;
   kivos.isDeletingKivo = true;
   const closeQuestion = modal.closerOf('isKivoDeleteOpen');
+  const gone: string[] = [];
   try {
-    const { data } = await apiKivos.deleteKivosById(ids);
-    if (data.message !== 'deleted_kivos') return console.error('Kivos were not deleted!');
+    for (const some of chunk(ids, DELETED_AT_ONCE)) {
+      const { data } = await apiKivos.deleteKivosById(some);
+      if (data.message !== 'deleted_kivos') return console.error('Kivos were not deleted!');
+      gone.push(...some);
+    }
     console.log('Kivos were deleted!');
     closeQuestion();
-    kivos.removeKivosById(ids);
   } catch (error) {
     // What is no answer is an error of our own, and only reported.
     if (!(error as Failure).response) return errors.errorMessage(error);
     reportItemFailure(root, error);
     tell(root, 'failed_to_delete_kivo');
   } finally {
+    if (gone.length) kivos.removeKivosById(gone);
     kivos.isDeletingKivo = false;
   }
 }
@@ -72,17 +80,18 @@ export function removeKivosById(root: RootStore, ids: readonly string[]): void {
   const { files, kivos } = root;
   const openId = kivos.currentKivo?.id;
   for (const id of ids) files.gone.add(id);
-  const keep = ({ id }: KivoRecord) => !ids.includes(id);
+  const isGone = new Set(ids);
+  const keep = ({ id }: KivoRecord) => !isGone.has(id);
   for (const kivo of kivos.kivosList) if (!keep(kivo)) releaseLocalImage(kivo);
   kivos.kivosList = kivos.kivosList.filter(keep);
   kivos.searchResult = kivos.searchResult.filter(keep);
   for (const id of ids) kivos.kivoRenders.delete(id);
   if (openId && ids.includes(openId)) leaveOpenKivo(root);
 }
-function leaveOpenKivo({ kivos, preview, uiStore }: RootStore): void {
+function leaveOpenKivo({ kivos, modal, preview, uiStore }: RootStore): void {
   const { currentData, screen } = uiStore;
   screen.backToListOnMobile();
-  const next = kivos.kivosList[0];
+  const next = modal.firstToStay(kivos.kivosListAsQuenloFiles)?.kivoData;
   if (next) {
     // Nobody has asked for this one: what was copied stays.
     void kivos.openKivo(next.id, false, false, false);

@@ -167,6 +167,17 @@ test('after a deletion a kivo opens that is still there', async () => {
   expect([server.sent('DELETE /v1/kivos')[0].path, ids(), kivos.currentKivo?.id]).toEqual(['/v1/kivos?kivo_ids=a&kivo_ids=b', ['c'], 'c']);
 });
 
+test('many kivos are deleted in several requests; what the server has refused stays', async () => {
+  const names = Array.from({ length: 450 }, (_, i) => `k${i}`);
+  const { kivos, server, ids } = await pageWith(...names.map((name) => kivo(name)));
+  server.on('DELETE /v1/kivos', ({ path }: { path: string }) => {
+    if (path.length > 8000 || path.includes('=k449')) return refusal(431);
+    return { message: 'deleted_kivos' };
+  });
+  await kivos.deleteKivos(names);
+  expect(ids()).toEqual(names.slice(400));
+});
+
 const picture = (name: string, type = 'image/png') => new File(['x'], name, { type });
 
 test('pictures go one at a time, each into the folder in which it was chosen', async () => {

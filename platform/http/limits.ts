@@ -9,7 +9,7 @@ export const LARGEST_TEXT = 32 * 2 ** 20;
 export const LARGEST_OF_STRANGERS = 2 ** 16;
 /** The numbers of a drawing that took an hour. */
 export const MOST_VALUES = 500_000;
-/** A deletion names all that it deletes in its address: some 2,000 files. */
+/** A deletion names what it deletes in its address. */
 export const LARGEST_ADDRESS = 64 * 2 ** 10;
 
 interface Limit {
