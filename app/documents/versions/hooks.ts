@@ -1,3 +1,4 @@
+import { groupBy } from 'lodash-es';
 import { useDeferredValue, useEffect, useState } from 'react';
 import { useStores } from '../../core/use-stores';
 import { dayHeading } from './revision-dates';
@@ -102,14 +103,8 @@ function useRevisionsByDay(): RevisionDay[] {
   const { noteUUID } = uiStore.revisionUI;
   const own = revisionList.revisions.filter((revision) => revision.noteUUID === noteUUID).sort((a, b) => b.id - a.id);
   const shown = useDeferredValue(own.length, FIRST_SHOWN);
-  const days = new Map<string, NoteRevision[]>();
-  for (const revision of own.slice(0, shown)) {
-    const heading = dayHeading(revision.date);
-    const day = days.get(heading);
-    if (day) day.push(revision);
-    else days.set(heading, [revision]);
-  }
-  return [...days].map(([heading, revisions]) => ({ heading, revisions }));
+  const days = groupBy(own.slice(0, shown), ({ date }) => dayHeading(date));
+  return Object.entries(days).map(([heading, revisions]) => ({ heading, revisions }));
 }
 
 export {

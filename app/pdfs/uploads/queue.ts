@@ -54,9 +54,9 @@ async function sendPDF(root: RootStore, id: string, onDone?: (uploaded: boolean)
   const placeholder = pdfs.addUploadingPdfIntoList(uploadingFileName);
   if (!uiStore.screen.tabFilesIsActive) uiStore.screen.setActiveTabPdfs();
   try {
-    const { folder_id, ...options } = JSON.parse(notice.optionsJson || '{}');
-    const reply = await intoFolder(folder_id, (folder_id) =>
-      transfer(file, connect(root, { ...notice, optionsJson: JSON.stringify({ ...options, folder_id }) }), isRetry),
+    const options = JSON.parse(notice.optionsJson || '{}');
+    const reply = await intoFolder(options.folder_id, (folder_id) =>
+      transfer(file, connect(root, notice, { ...options, folder_id }), isRetry),
     );
     if (reply?.pdf) {
       const pdf = pdfs.getPdfAsQuenloFile(reply.pdf);
@@ -78,14 +78,14 @@ async function sendPDF(root: RootStore, id: string, onDone?: (uploaded: boolean)
   }
 }
 
-function connect({ apiPdfs, fileUploadNotification }: RootStore, notice: UploadNotificationItem): Connection<Reply> {
-  const { file, fileUniqueUUID: id, uploadingFileName, optionsJson = '' } = notice;
+function connect({ apiPdfs, fileUploadNotification }: RootStore, notice: UploadNotificationItem, options: object): Connection<Reply> {
+  const { file, fileUniqueUUID: id, uploadingFileName } = notice;
   const limits = (before = 0) =>
     uploadLimits({ onProgress: (loaded) => fileUploadNotification.updateUploadedBytes(before + loaded, file.size, id) });
   const form = (name: string, ...value: [string] | [Blob, string]) => {
     const data = new FormData();
     (data.append as (name: string, ...value: unknown[]) => void)(name, ...value);
-    data.append('options_json', optionsJson);
+    data.append('options_json', JSON.stringify(options));
     return data;
   };
   return {
