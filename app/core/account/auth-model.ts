@@ -75,9 +75,10 @@ export class AuthModel {
   waitForNextSession(): Promise<void> {
     const wait = async (refused = this.token ?? '') => {
       while (this.token === refused && !this.takeNewerSession(refused)) await sleep(LOOK_FOR_SESSION_MS);
-      this.nextSession = undefined;
     };
-    this.nextSession ??= wait();
+    this.nextSession ??= wait().finally(() => {
+      this.nextSession = undefined;
+    });
     return this.nextSession;
   }
   clearUserInfo() {
