@@ -52,7 +52,7 @@ function take({ files }: RootStore, message: FolderRecord): void {
   else files.updateFolderDataLocally(folder, message);
 }
 
-/** Each before those in it, as they come to a tree: by themselves. */
+/** All of them one by one, each before those in it: so they can be put into a tree. */
 const flat = (records: FolderRecord[]): FolderRecord[] =>
   records.flatMap((record) => [{ ...record, children: [] }, ...flat(record.children ?? [])]);
 

@@ -36,8 +36,8 @@ export function watchWriting(): () => boolean {
 const underWay = new Map<string, number>();
 
 /**
- * For what takes a while before it shows: clicks that come meanwhile ask for nothing more, and get nothing. The first one gets what
- * came of it, and when it was asked for last.
+ * For what takes a while before it shows: clicks that come meanwhile start nothing more, and get nothing. The first one gets the
+ * result, and `asked` of the last one.
  */
 export async function doOnce<Result>(
   { loaders }: RootStore,

@@ -32,7 +32,7 @@ export const RevisionPicker = observer((props: RevisionPickerProps) => {
 
 interface RevisionRowProps extends RevisionPickerProps {
   revision: NoteRevision;
-  /** Another one with another language, in which the dates are written, too. */
+  /** Changes with the language: then the row is drawn again, since its date is written in it. */
   t: TFunction;
   isCurrentVersion: boolean;
   selected: boolean;
