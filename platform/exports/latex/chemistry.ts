@@ -31,7 +31,9 @@ function spellOut(note: Note, isAsked: (command: string) => boolean): void {
       written += latex.slice(done, index) + spelledOut(command);
       done = end;
     }
-    formula.latex = written + latex.slice(done);
+    written += latex.slice(done);
+    // A line can break within a formula, but not within braces.
+    formula.latex = written[0] === '{' && groupEnd(written, 0) === written.length ? written.slice(1, -1) : written;
   }
 }
 
