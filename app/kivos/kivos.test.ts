@@ -83,7 +83,7 @@ test('what others change shows here: the text anew, the picture of this page as 
 
 test('the list catches up with what was said while nobody listened', async () => {
   const at = (minute: number) => ({ modified_at: `2030-01-01T00:0${minute}` });
-  const { ids, kivos, say, server } = await pageWith(
+  const { files, ids, kivos, say, server } = await pageWith(
     kivo('c', at(3)),
     kivo('b', at(2)),
     kivo('a', at(1)),
@@ -98,7 +98,13 @@ test('the list catches up with what was said while nobody listened', async () =>
   });
   server.on('GET /v1/kivos?older=1', { kivos: [kivo('old', { ...at(0), folder_id: 'f' })] });
   await kivos.catchUpWithKivos();
-  expect([ids(), kivos.kivosList[1].title, kivos.kivosList[2].folder_id]).toEqual([['new', 'c', 'old'], 'latest', 'f']);
+  expect([ids(), kivos.kivosList[0].title, kivos.kivosList[2].folder_id]).toEqual([['c', 'new', 'old'], 'latest', 'f']);
+  // Moved on another page of the application, from further down than this list has been read.
+  say(kivo('moved', at(5)));
+  expect([ids(), files.allFilesList.map(({ id }) => id)]).toEqual([
+    ['c', 'new', 'moved', 'old'],
+    ['c', 'new', 'moved', 'old'],
+  ]);
 
   // So much is new that the next page may hold more of it.
   server.on('GET /v1/kivos', { kivos: [kivo('x', at(9)), kivo('y', at(8))], pagination: { older_query: 'older=2' } });

@@ -1,3 +1,4 @@
+import { withArrival } from '../core/files/quenlo-file';
 import type { KivoRecord } from '../core/files/records';
 import { type ChannelMessage, parseMessage } from '../documents/realtime/channel-message';
 import type { RootStore } from '../root/root-store';
@@ -29,7 +30,7 @@ export function updateKivoInKivosList(root: RootStore, update: KivoRecord): void
   const index = kivos.findKivoIndex(update.id);
   const known = kivos.kivosList[index] ?? open;
   const merged = known ? mergeRecords(known, update) : update;
-  if (index < 0) kivos.kivosList.unshift(merged);
+  if (index < 0) kivos.kivosList = withArrival(kivos.kivosList, merged);
   else kivos.kivosList[index] = merged;
   const hit = kivos.searchResult.findIndex(({ id }) => id === update.id);
   if (hit >= 0) kivos.searchResult[hit] = merged;

@@ -1,5 +1,5 @@
 import { makeAutoObservable, observableShallow } from 'mobx';
-import { QuenloFile } from '../core/files/quenlo-file';
+import { QuenloFile, withArrival } from '../core/files/quenlo-file';
 import type { PdfRecord } from '../core/files/records';
 import { appHistory } from '../core/router/app-history';
 import type { PagedPlace } from '../documents/folders/paging';
@@ -94,7 +94,7 @@ export class PdfsStore {
     if (this.findPdfById(pdf.id)) return false;
     const placeholder = this.pdfsList.find((other) => other.pdfIsUploading && sameName(other.title, pdf.title));
     if (placeholder) placeholder.updateData(pdf.data as PdfRecord);
-    else this.pdfsList = [pdf, ...this.pdfsList];
+    else this.pdfsList = withArrival(this.pdfsList, pdf);
     return true;
   }
   addPdfIntoCreatedPdfs(pdf: QuenloFile): void {

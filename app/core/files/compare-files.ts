@@ -1,4 +1,5 @@
 import type { QuenloFile } from './quenlo-file';
+import type { Time } from './records';
 
 type Sortable = Pick<QuenloFile, 'isFolder' | 'displayOrder' | 'modified_at'>;
 
@@ -14,3 +15,22 @@ export const sortFiles = <File extends Sortable>(files: readonly File[]): File[]
     .map((file) => ({ file, isFolder: file.isFolder, displayOrder: file.displayOrder, modified_at: file.modified_at }))
     .sort(compareFiles)
     .map(({ file }) => file);
+
+interface Listed {
+  modified_at?: Time;
+  displayOrder?: number;
+}
+const timeOf = ({ modified_at }: Listed) => new Date(modified_at ?? Number.NaN).getTime();
+
+/**
+ * The list with an item that comes by itself. Most are new, and stand first. One that was only moved to another folder is as old as
+ * before, and may belong to a page that isn't loaded yet.
+ */
+export function withArrival<Item extends Listed>(list: readonly Item[], item: Item): Item[] {
+  const time = timeOf(item);
+  const next = Number.isNaN(time) ? 0 : list.findIndex((other) => !(timeOf(other) > time));
+  const later = next < 0 ? list.slice() : list.slice(0, next);
+  // Lists that sort ask for the rank first.
+  item.displayOrder = later.at(-1)?.displayOrder;
+  return [...later, item, ...list.slice(later.length)];
+}

@@ -9,7 +9,7 @@ import { sortFiles } from './compare-files';
 import { watchItem } from './item-changes';
 import type { ArticleRecord, FolderRecord, KivoRecord, NoteRecord, PdfRecord, PdfStatus } from './records';
 
-export { compareFiles, sortFiles } from './compare-files';
+export { compareFiles, sortFiles, withArrival } from './compare-files';
 
 export type FileType = 'folder' | 'pdf' | 'note' | 'article' | 'kivo';
 
