@@ -28,6 +28,7 @@ import { sendToLocalhost } from './http/own-origin';
 import { answerRefusals } from './http/refusals';
 import { statusRoutes } from './http/status-routes';
 import { limitUnreadAnswers } from './http/unread-answers';
+import { answerInTurn } from './http/user-turns';
 import { Jobs } from './jobs/jobs';
 import { kivoPictures } from './kivos/pictures';
 import { kivoRoutes } from './kivos/routes';
@@ -45,18 +46,7 @@ import { searchRoutes } from './search/routes';
 import { Store } from './store/store';
 
 // Everybody may ask these; the others need a token.
-const open = [
-  statusRoutes,
-  signInRoute,
-  accountSite,
-  salesForm,
-  publicNoteRoutes,
-  articleImages,
-  articlePages,
-  projectPages,
-  pageImages,
-  kivoPictures,
-];
+const open = [signInRoute, accountSite, salesForm, publicNoteRoutes, articleImages, articlePages, projectPages, pageImages, kivoPictures];
 const signedIn = [
   userRoutes,
   feedbackRoute,
@@ -113,9 +103,12 @@ export async function createPlatform({ folder, dev = false, app = builtApp, hasP
   limitUnreadAnswers(http);
   limitFields(http);
   answerOtherAddresses(http, await (dev ? serveSources(http) : serveApp(http, app)));
+  // Waits for nobody, or pages would believe that they are offline.
+  statusRoutes(http);
   // Each in a scope of its own, so that what one group adds doesn't reach the others.
   for (const routes of open)
     http.register(async (scope) => {
+      answerInTurn(scope);
       scope.addHook('onRoute', (route) => {
         route.bodyLimit ??= LARGEST_OF_STRANGERS;
       });
@@ -123,6 +116,7 @@ export async function createPlatform({ folder, dev = false, app = builtApp, hasP
     });
   http.register(async (scope) => {
     needSignIn(scope, store);
+    answerInTurn(scope);
     acceptFiles(scope);
     for (const routes of signedIn) routes(scope, context);
   });

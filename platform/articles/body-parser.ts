@@ -1,4 +1,4 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { parsedBody } from '../http/json-bodies';
 import { LARGEST_TEXT } from '../http/limits';
 import { Refusal } from '../http/refusals';
@@ -60,7 +60,7 @@ function emptyField(name: string): (piece: Buffer) => Buffer[] {
  */
 export function acceptArticles(http: FastifyInstance) {
   http.removeContentTypeParser('application/json');
-  http.addContentTypeParser('application/json', async (_request: unknown, payload: AsyncIterable<Buffer>) => {
+  http.addContentTypeParser('application/json', async (request: FastifyRequest, payload: AsyncIterable<Buffer>) => {
     const withoutHtml = emptyField('html');
     const pieces: Buffer[] = [];
     let [length, rest] = [0, 0];
@@ -71,6 +71,6 @@ export function acceptArticles(http: FastifyInstance) {
       if (length > LARGEST_BODY || rest > LARGEST_TEXT) throw new Refusal(400, 'too_long');
       pieces.push(...kept);
     }
-    return parsedBody(Buffer.concat(pieces));
+    return parsedBody(request, Buffer.concat(pieces));
   });
 }

@@ -35,18 +35,14 @@ export function conversionRoutes(http: FastifyInstance, context: Context) {
     const id = pdfId ?? randomUUID();
     const conversion = change((announce) => {
       store.run(
-        'INSERT INTO conversions (id, user_id, created_at) VALUES (:id, :userId, :now) ON CONFLICT DO UPDATE SET created_at = :now',
-        {
-          id,
-          userId,
-          now: new Date().toISOString(),
-        },
+        `INSERT INTO conversions (id, user_id, created_at, text) VALUES (:id, :userId, :now, :text)
+         ON CONFLICT DO UPDATE SET created_at = :now, text = :text`,
+        { id, userId, now: new Date().toISOString(), text: text ?? null },
       );
       for (const format of wanted) {
         const request: ConvertRequest = {
           format,
           pdfId,
-          text,
           filename: textIn(body, 'filename') ?? '',
           options: fieldsOf(options[format]),
         };

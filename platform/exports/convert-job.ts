@@ -16,9 +16,8 @@ import { withFigures } from './pictures/own-pictures';
 
 export interface ConvertRequest {
   format: string;
-  /** The source: a PDF that has been read, or a text. */
+  /** A PDF that has been read. Any other text lies with the conversion, once for all its formats. */
   pdfId?: string;
-  text?: string;
   filename: string;
   options: Record<string, unknown>;
 }
@@ -49,7 +48,8 @@ export function convertTexts(http: FastifyInstance, { store, jobs, formats, page
   const kind: JobKind<ConvertRequest> = {
     atOnce: LONG_AT_ONCE,
     async run({ subject: id, request, folder, signal, user }) {
-      const { format, pdfId, text, ...source } = request;
+      const { format, pdfId, ...source } = request;
+      const { text } = store.get<{ text: string | null }>('SELECT text FROM conversions WHERE id = :id', { id }) ?? {};
       const textOf = (name: string) => join(pdfFolder(store.folder, pdfId ?? ''), name);
       const file = convertedFile(store.folder, id, format);
       let remark: string | undefined;
@@ -81,9 +81,9 @@ export function convertTexts(http: FastifyInstance, { store, jobs, formats, page
   };
   for (const name of Object.values(conversionJobs)) jobs.take(name, kind);
 
-  /** Nobody fetches a file a day later: it is made anew. */
+  /** Nobody fetches a file a day later: it is made anew. Those that waited for a platform that stood still begin now. */
   tidyHourly(http, async () => {
-    store.run('DELETE FROM conversions WHERE created_at < :yesterday', { yesterday: yesterday() });
+    store.run('DELETE FROM conversions WHERE created_at < :yesterday AND id NOT IN (SELECT subject FROM jobs)', { yesterday: yesterday() });
     await deleteOld(conversionsFolder(store.folder), (id) => !!store.get('SELECT 1 FROM conversions WHERE id = :id', { id }));
   });
 }

@@ -1,10 +1,11 @@
-import type { FastifyInstance } from 'fastify';
+import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { parsed } from './fields';
 import { MOST_VALUES } from './limits';
 import { Refusal } from './refusals';
+import { turnOf } from './user-turns';
 
-/** So many numbers are read in the time of one list or object. */
-const LIST_VALUES = 10;
+/** So many numbers are read in the time of one text, list or object. */
+const SLOW_VALUES = 10;
 
 const [QUOTE, BACKSLASH, COMMA, LIST, OBJECT] = Buffer.from('"\\,[{');
 
@@ -22,15 +23,18 @@ function holdsMore(body: Buffer, most: number): boolean {
   let values = 0;
   for (let at = 0; at < body.length && values <= most; at++) {
     const byte = body[at];
+    if (byte === COMMA) values++;
+    else if (byte === QUOTE || byte === LIST || byte === OBJECT) values += SLOW_VALUES;
     if (byte === QUOTE) at = endOfText(body, at);
-    else if (byte === COMMA) values++;
-    else if (byte === LIST || byte === OBJECT) values += LIST_VALUES;
   }
   return values > most;
 }
 
-export function parsedBody(body: Buffer): unknown {
-  if (body.length > MOST_VALUES / LIST_VALUES && holdsMore(body, MOST_VALUES)) throw new Refusal(400, 'too_long');
+export async function parsedBody(request: FastifyRequest, body: Buffer): Promise<unknown> {
+  if (body.length > MOST_VALUES / SLOW_VALUES) {
+    await turnOf(request);
+    if (holdsMore(body, MOST_VALUES)) throw new Refusal(400, 'too_long');
+  }
   return parsed(String(body));
 }
 
@@ -39,5 +43,5 @@ export function parsedBody(body: Buffer): unknown {
  * the length alone doesn't say whether it may be.
  */
 export function acceptJson(http: FastifyInstance) {
-  http.addContentTypeParser('application/json', { parseAs: 'buffer' }, async (_request: unknown, body: Buffer) => parsedBody(body));
+  http.addContentTypeParser('application/json', { parseAs: 'buffer' }, parsedBody);
 }

@@ -1,19 +1,29 @@
 import { connect } from 'node:net';
 import { expect, vi } from 'vitest';
-import { test } from '../testing';
+import { type Person, test } from '../testing';
 
-test('answers that nobody reads are given up, the oldest first', { timeout: 20_000 }, async ({ platform, ann }) => {
+test('answers that nobody reads are given up, those of who asked for most', { timeout: 60_000 }, async ({ platform, ann, bob }) => {
   const { port } = new URL(await platform.http.listen({ port: 0, host: 'localhost' }));
-  const { uuid } = (await ann.ask('POST', '/v2/notes', { title: 'Long', slug: 'long', content: '\u0001'.repeat(5_000_000) })).body;
   let ended = 0;
   platform.http.server.on('connection', (socket) => socket.once('close', () => ended++));
-  const sockets = Array.from({ length: 12 }, () => {
-    const socket = connect(Number(port), 'localhost').on('error', () => {});
-    socket.write(`GET /v3/notes/${uuid} HTTP/1.1\r\nHost: localhost\r\nAuthorization: ${ann.token}\r\n\r\n`);
-    return socket;
-  });
+  const unread = async (person: Person, length: number, times: number) => {
+    const note = { title: 'Long', slug: 'long', content: '\u0001'.repeat(length) };
+    const { uuid } = (await person.ask('POST', '/v2/notes', note)).body;
+    return Array.from({ length: times }, () => {
+      const socket = connect(Number(port), 'localhost').on('error', () => {});
+      socket.write(`GET /v3/notes/${uuid} HTTP/1.1\r\nHost: localhost\r\nAuthorization: ${person.token}\r\n\r\n`);
+      return socket;
+    });
+  };
+  const [slow] = await unread(bob, 3_000_000, 1);
   // Thirty megabytes each.
-  await vi.waitFor(() => expect(ended).toBe(4), 15_000);
+  const sockets = await unread(ann, 5_000_000, 12);
+  await vi.waitFor(() => expect(ended).toBe(4), 40_000);
   expect((await ann.ask('GET', '/v2/notes')).status).toBe(200);
-  for (const socket of sockets) socket.destroy();
+  let read = 0;
+  slow.on('data', (piece) => {
+    read += piece.length;
+  });
+  await vi.waitFor(() => expect(read).toBeGreaterThan(18_000_000));
+  for (const socket of [slow, ...sockets]) socket.destroy();
 });

@@ -1,28 +1,40 @@
 import type { ServerResponse } from 'node:http';
 import { finished } from 'node:stream';
 import type { FastifyInstance } from 'fastify';
+import { type Sender, senderOf } from './user-turns';
 
 /** In bytes, of all answers together: each is read in a moment, even by many phones. Files are none of them, since they are sent in pieces. */
 const MOST_UNREAD = 256 * 2 ** 20;
 
+type Unread = [answer: ServerResponse, of: { sender: Sender; length: number }];
+
+/** The sender with the most of them. */
+function greediest(unread: Iterable<Unread>): Sender {
+  const lengths = new Map<Sender, number>();
+  for (const [, { sender, length }] of unread) lengths.set(sender, (lengths.get(sender) ?? 0) + length);
+  return [...lengths].reduce((most, one) => (one[1] > most[1] ? one : most))[0];
+}
+
 /**
- * An answer lies in the memory until somebody has read it. When there are too many, the oldest are given up: whoever still wants one asks
- * again.
+ * An answer lies in the memory until somebody has read it. When there are too many, the oldest of who asked for most is given up: if he
+ * still wants it, he asks again.
  */
 export function limitUnreadAnswers(http: FastifyInstance) {
-  const unread = new Map<ServerResponse, number>();
+  const unread = new Map<Unread[0], Unread[1]>();
   let total = 0;
   const forget = (answer: ServerResponse) => {
-    total -= unread.get(answer) ?? 0;
+    total -= unread.get(answer)?.length ?? 0;
     unread.delete(answer);
   };
-  http.addHook('onSend', async (_request, { raw }, payload) => {
+  http.addHook('onSend', async (request, { raw }, payload) => {
     if (typeof payload !== 'string' && !Buffer.isBuffer(payload)) return;
     total += payload.length;
-    unread.set(raw, payload.length);
+    unread.set(raw, { sender: senderOf(request), length: payload.length });
     finished(raw, () => forget(raw));
-    for (const oldest of unread.keys()) {
-      if (total <= MOST_UNREAD || oldest === raw) break;
+    while (total > MOST_UNREAD) {
+      const most = greediest(unread);
+      const [oldest] = [...unread].find(([answer, { sender }]) => sender === most && answer !== raw) ?? [];
+      if (!oldest) break;
       oldest.destroy();
       forget(oldest);
     }

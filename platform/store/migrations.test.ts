@@ -33,3 +33,32 @@ test('texts and drawings stay what they are when they move to the end of their r
   store.close();
   rmSync(folder, { recursive: true });
 });
+
+test('an export that waits keeps its text, which all its formats share', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'kivo-'));
+  const db = new Database(join(folder, 'kivo.db'));
+  for (const step of migrations.slice(0, 9)) db.exec(step);
+  db.exec(`
+    PRAGMA user_version = 9;
+    INSERT INTO users (username, email, password, created_at) VALUES ('ann', 'ann', '', '');
+    INSERT INTO conversions (id, user_id, created_at) VALUES ('note', 1, ''), ('pdf', 1, '');
+    INSERT INTO jobs (kind, subject) VALUES ('convert', 'note'), ('convert', 'note'), ('convert', 'pdf'), ('read-pdf', 'other');
+    INSERT INTO job_requests VALUES (1, '{"format":"md","text":"A \\u00fc"}'), (2, '{"format":"docx","text":"A \\u00fc"}'),
+      (3, '{"format":"md","pdfId":"pdf"}'), (4, '{"tags":true}');
+  `);
+  db.close();
+  const store = new Store(folder);
+  expect(store.all('SELECT id, text FROM conversions ORDER BY id')).toEqual([
+    { id: 'note', text: 'A ü' },
+    { id: 'pdf', text: null },
+  ]);
+  const requests = store.all<{ request: string }>('SELECT request FROM job_requests ORDER BY job_id');
+  expect(requests.map(({ request }) => JSON.parse(request))).toEqual([
+    { format: 'md' },
+    { format: 'docx' },
+    { format: 'md', pdfId: 'pdf' },
+    { tags: true },
+  ]);
+  store.close();
+  rmSync(folder, { recursive: true });
+});

@@ -234,4 +234,12 @@ export const migrations = [
   -- What a search remembers is a few words. Some could fill the memory each time when a page opened.
   DELETE FROM searches WHERE length(request) > 20000;
   `,
+  // Each format of an export came with the whole text.
+  `
+  ALTER TABLE conversions ADD COLUMN text TEXT;
+  UPDATE conversions SET text = (
+    SELECT request ->> '$.text' FROM jobs JOIN job_requests ON job_id = jobs.id WHERE subject = conversions.id LIMIT 1
+  );
+  UPDATE job_requests SET request = json_remove(request, '$.text');
+  `,
 ];

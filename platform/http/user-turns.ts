@@ -1,0 +1,51 @@
+import type { FastifyInstance, FastifyRequest } from 'fastify';
+
+/** Somebody who hasn't signed in is known by his computer. */
+export type Sender = number | string | undefined;
+export const senderOf = ({ user, socket }: FastifyRequest): Sender => user?.userId ?? socket.remoteAddress;
+
+const waiting: { sender: Sender; begin: () => void }[] = [];
+/** How long each of them has had the thread, in ms. Whoever comes anew begins with what the last one had, or he would go first for long. */
+const had = new Map<Sender, number>();
+let least = 0;
+let isTaken = false;
+
+const hadBy = (sender: Sender) => had.get(sender) ?? 0;
+
+function next(): void {
+  isTaken = waiting.length > 0;
+  if (!isTaken) {
+    had.clear();
+    least = 0;
+    return;
+  }
+  let first = 0;
+  for (const [i, { sender }] of waiting.entries()) if (hadBy(sender) < hadBy(waiting[first].sender)) first = i;
+  const [{ sender, begin }] = waiting.splice(first, 1);
+  least = hadBy(sender);
+  const began = performance.now();
+  begin();
+  // By then it has done what it does at once, and others have been heard.
+  setImmediate(() => {
+    had.set(sender, hadBy(sender) + performance.now() - began);
+    next();
+  });
+}
+
+/** Resolves when a request may work on the platform's thread. */
+export function turnOf(request: FastifyRequest): Promise<void> {
+  const sender = senderOf(request);
+  had.set(sender, Math.max(hadBy(sender), least));
+  return new Promise((begin) => {
+    waiting.push({ sender, begin });
+    if (!isTaken) next();
+  });
+}
+
+/**
+ * Anybody can send a thousand requests at once, each of which takes the thread for a moment. So they begin one by one, those of who had
+ * the least of it before: a save waits for one of them at most.
+ */
+export function answerInTurn(http: FastifyInstance) {
+  http.addHook('preValidation', turnOf);
+}
