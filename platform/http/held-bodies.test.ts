@@ -1,4 +1,5 @@
-import { connect } from 'node:net';
+import { once } from 'node:events';
+import { connect, type Socket } from 'node:net';
 import { afterEach, expect, vi } from 'vitest';
 import { test as base, type Person } from '../testing';
 
@@ -7,16 +8,18 @@ const test = base.extend('endlessSave', { scope: 'file' }, async ({ platform }) 
   const { port } = new URL(await platform.http.listen({ port: 0, host: 'localhost' }));
   return async ({ token }: Person) => {
     const socket = connect(Number(port), 'localhost').on('error', () => {});
+    const arrived = once(platform.http.server, 'request');
     const headers = ['Host: localhost', `Authorization: ${token}`, 'Content-Type: application/json', `Content-Length: ${32 * 2 ** 20}`];
     socket.write(`POST /v2/notes HTTP/1.1\r\n${headers.join('\r\n')}\r\n\r\n{`);
-    await new Promise((arrived) => setTimeout(arrived, 100));
+    await arrived;
     return socket;
   };
 });
 afterEach(() => void vi.useRealTimers());
 
 test('whoever sends bodies without an end waits for himself, until one of them is given up', async ({ ann, bob, endlessSave }) => {
-  const sockets = await Promise.all([ann, ann, ann, ann].map(endlessSave));
+  const sockets: Socket[] = [];
+  for (let i = 0; i < 4; i++) sockets.push(await endlessSave(ann));
   const save = (person: Person) => person.ask('POST', '/v2/notes', { title: 'A note', slug: 'a-note', content: 'Text' });
   let isAnswered = false;
   const own = save(ann).finally(() => {
@@ -33,10 +36,12 @@ test('whoever sends bodies without an end waits for himself, until one of them i
 test('a body may take half an hour, but not for ever', async ({ bob, endlessSave }) => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true });
   const socket = await endlessSave(bob);
-  const isOpen = async (minutes: number) => {
+  const wait = async (minutes: number) => {
     await vi.advanceTimersByTimeAsync(minutes * 60_000);
     await new Promise((heard) => setTimeout(heard, 100));
-    return !socket.closed;
   };
-  expect([await isOpen(30), await isOpen(30)]).toEqual([true, false]);
+  await wait(30);
+  expect(socket.closed).toBe(false);
+  await wait(30);
+  await vi.waitFor(() => expect(socket.closed).toBe(true));
 });
