@@ -12,6 +12,7 @@ import {
   RenameFolderDialog,
   RenameKivoDialog,
   RenameNoteDialog,
+  RenameOpenNoteDialog,
   RenamePdfDialog,
 } from './name-dialogs';
 import { NewVersionDialog } from './new-version-dialog';
@@ -28,6 +29,7 @@ export function ModalsContainer() {
       <RenameFolderDialog />
       <CreateNoteDialog />
       <RenameNoteDialog />
+      <RenameOpenNoteDialog />
       <RenamePdfDialog />
       <RenameKivoDialog />
       <DeleteFilesDialog />

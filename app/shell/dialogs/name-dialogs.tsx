@@ -90,9 +90,9 @@ export const RenameNoteDialog = observer(() => {
 export const RenameOpenNoteDialog = observer(() => {
   const { modal, uiStore } = useStores();
   const { currentFile, screen } = uiStore;
-  if (!modal.isRenameCurrentNoteOpen || !currentFile) return null;
+  if (!modal.isRenameCurrentNoteOpen || !currentFile?.isNote) return null;
   const rename = (title: string) => uiStore.onAcceptCurrentNoteRename(title, screen.title ?? '');
-  return <RenameNote note={currentFile} onAccept={rename} onReject={modal.closeRenameCurrentNoteModal} />;
+  return <RenameNote key={currentFile.id} note={currentFile} onAccept={rename} onReject={modal.closeRenameCurrentNoteModal} />;
 });
 
 interface RenameProps {

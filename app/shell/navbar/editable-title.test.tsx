@@ -30,3 +30,18 @@ test('Enter gives the new title once, and tells that the writer goes on', () => 
   field.blur();
   expect(onFinish.mock.lastCall?.[0].finishedActively).toBe(false);
 });
+
+test('a title goes on where it was broken off, until its document is opened anew', () => {
+  const [item, anew] = [{}, {}];
+  const field = (of: object) => <EditableTitle item={of} value="Old" placeholder="" maxLength={100} noRename={false} onFinish={vi.fn()} />;
+  const input = () => screen.getByRole<HTMLInputElement>('textbox');
+  const open = (of: object) => {
+    cleanup();
+    render(field(of));
+    return [input().value, document.activeElement === input()];
+  };
+  expect(open(item)).toEqual(['Old', false]);
+  fireEvent.change(input(), { target: { value: 'Energy of' } });
+  expect(open(item)).toEqual(['Energy of', true]);
+  expect(open(anew)).toEqual(['Old', false]);
+});

@@ -1,4 +1,4 @@
-import { type KeyboardEvent, useRef, useState } from 'react';
+import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { classNames, Tooltip } from '../../kit';
 import styles from './title.module.css';
@@ -10,7 +10,12 @@ export interface FinishedEdit {
   finishedActively: boolean;
 }
 
+/** What was being typed when the field had to go, as it does while the server is out of reach. */
+const brokenOff = new WeakMap<object, string>();
+
 interface Props {
+  /** What has the title. Until it is opened anew, a field that comes back goes on with what was typed. */
+  item?: object;
   value: string;
   placeholder: string;
   maxLength: number;
@@ -19,11 +24,21 @@ interface Props {
 }
 
 /** A title that becomes a field when it is clicked. */
-export function EditableTitle({ value, placeholder, maxLength, noRename, onFinish }: Props) {
+export function EditableTitle({ item, value, placeholder, maxLength, noRename, onFinish }: Props) {
   const { t } = useTranslation();
   // Apart from the title: another device may change that while this one is typed.
-  const [typed, setTyped] = useState<string>();
+  const [typed, setTyped] = useState(() => item && brokenOff.get(item));
   const text = typed ?? value;
+  const input = useRef<HTMLInputElement>(null);
+  const latest = useRef(typed);
+  latest.current = typed;
+  useEffect(() => {
+    if (!item) return;
+    if (brokenOff.delete(item)) input.current?.focus();
+    return () => {
+      if (latest.current !== undefined) brokenOff.set(item, latest.current);
+    };
+  }, [item]);
   const [editing, setEditing] = useState(false);
 
   const isEmpty = !text.trim();
@@ -47,6 +62,7 @@ export function EditableTitle({ value, placeholder, maxLength, noRename, onFinis
     <span className={styles.editable} data-text={text || placeholder}>
       <Tooltip title={!noRename && t('click_to_rename')} placement="bottomLeft" open={editing ? false : undefined}>
         <input
+          ref={input}
           aria-label={t('click_to_rename')}
           size={1}
           value={text}

@@ -1,6 +1,7 @@
 import type { ReactNode } from 'react';
 import { useTranslation } from 'react-i18next';
 import { MAX_NOTE_TITLE_LENGTH } from '../../core/constants';
+import { useStores } from '../../core/use-stores';
 import { EditableTitle, type FinishedEdit } from './editable-title';
 import styles from './title.module.css';
 
@@ -15,12 +16,14 @@ interface Props {
 /** The open document's name. Small screens have no room for it. */
 export function NavbarTitle({ title, secondaryText, onRename, loading }: Props) {
   const { t } = useTranslation();
+  const { currentFile } = useStores().uiStore;
   return (
     <div className={styles.title}>
       {loading ? (
         <span className={styles.skeleton} />
       ) : (
         <EditableTitle
+          item={currentFile ?? undefined}
           value={title ?? ''}
           placeholder={t('untitled_document')}
           maxLength={MAX_NOTE_TITLE_LENGTH}

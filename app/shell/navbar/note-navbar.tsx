@@ -4,7 +4,6 @@ import { useTranslation } from 'react-i18next';
 import { DocEditorLayout } from '../../core/main-screen';
 import { useStores } from '../../core/use-stores';
 import { IconButton, type MenuItem, useActionSheet } from '../../kit';
-import { RenameOpenNoteDialog } from '../dialogs/name-dialogs';
 import { ShareButton, ShareSheetButton } from '../sharing/share-buttons';
 import { BackToListButton } from './back-button';
 import { ExportMenuButton } from './export-menus';
@@ -33,7 +32,6 @@ export const NoteNavbar = observer(() => {
         }
       />
       {currentFile && <NavbarTools>{screen.isSmallScreen ? <SmallTools /> : <LargeTools />}</NavbarTools>}
-      <RenameOpenNoteDialog />
     </NavbarShell>
   );
 });
