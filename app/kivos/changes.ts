@@ -5,6 +5,7 @@ import type { Failure } from '../core/errors/failure';
 import type { KivoRecord } from '../core/files/records';
 import { MainScreen } from '../core/main-screen';
 import { deepMerge } from '../core/util/deep-merge';
+import { askPatiently } from '../documents/realtime/catching-up';
 import { reportFailure, reportItemFailure } from '../documents/report-failure';
 import type { RootStore } from '../root/root-store';
 import { tellFailure } from './failures';
@@ -26,8 +27,8 @@ export async function renameKivo(root: RootStore, title: string, id = root.uiSto
   if (!id || !title.trim()) return console.error('[renameKivo]:', 'Not set uuid or filename');
   kivos.setRenamingKivo(true);
   try {
-    await apiKivos.patchKivoByUuid(id, { title });
-    const renamed = await apiKivos.getKivo(id);
+    await askPatiently(() => apiKivos.patchKivoByUuid(id, { title }));
+    const renamed = await askPatiently(() => apiKivos.getKivo(id));
     if (!renamed?.title) {
       console.error('Not renamed Kivo!');
       return tell(root, 'failed_to_rename_kivo');

@@ -8,6 +8,7 @@ import { noteSlug } from '../../core/util/slugs';
 import { getLocalStorageItem, removeLocalStorageItem } from '../../core/util/storage';
 import type { RootStore } from '../../root/root-store';
 import { giveUpChanges, unsavedText } from '../open/leaving';
+import { askPatiently } from '../realtime/catching-up';
 import { reportFailure } from '../report-failure';
 import { giveUpCreation } from './creation';
 
@@ -46,7 +47,7 @@ export async function renameNote(
   if (!findChangeableNote(root, uuid, prefix)) return;
   notes.setRenamingNote(true);
   try {
-    const record = await steadyApiNote.patchNoteByUuid(uuid, { title, slug: noteSlug(title, uuid) });
+    const record = await askPatiently(() => steadyApiNote.patchNoteByUuid(uuid, { title, slug: noteSlug(title, uuid) }));
     notes.setRenamingNote(false);
     if (!findNote(root, uuid)) return console.error(prefix, 'Note not found with id:', uuid);
     onDone?.();

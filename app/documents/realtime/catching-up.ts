@@ -6,7 +6,10 @@ import { waitAfter } from './patience';
 
 const MOST_TRIES = 5;
 
-/** Asks the server how a list stands after a time in which nobody listened. It may still be starting, and nobody tells again. */
+/**
+ * For what may be asked twice, and is lost otherwise: how a list stands after a time in which nobody listened, or a name that the user
+ * has typed. The server may still be starting.
+ */
 export const askPatiently = <T>(ask: () => Promise<T>): Promise<T> =>
   withRetries(ask, { times: MOST_TRIES, wait: waitAfter, when: isWorthRepeating });
 

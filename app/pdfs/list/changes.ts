@@ -2,6 +2,7 @@ import { i18n } from 'locales';
 import { MAX_PDF_NAME_LENGTH } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
 import { type Failure, statusOf } from '../../core/errors/failure';
+import { askPatiently } from '../../documents/realtime/catching-up';
 import { reportFailure, reportItemFailure } from '../../documents/report-failure';
 import type { RootStore } from '../../root/root-store';
 
@@ -20,7 +21,7 @@ export async function renamePdf(root: RootStore, name: string, id = root.uiStore
   if (!id || !name.trim() || name.length > MAX_PDF_NAME_LENGTH) return;
   pdfs.isRenamingPdf = true;
   try {
-    const { input_file, modified_at } = (await apiPdfs.patchPdfById(id, { input_file: name })).data ?? {};
+    const { input_file, modified_at } = (await askPatiently(() => apiPdfs.patchPdfById(id, { input_file: name }))).data ?? {};
     if (!input_file || !modified_at) {
       refused(root, 'failed_to_rename_pdf');
       return;

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { QuenloFile } from '../../core/files/quenlo-file';
 import { cleanPages, pass } from '../../documents/testing/clean-page';
 import { openPage } from '../../documents/testing/open-page';
-import { refusal, testRoot } from '../../root/test-root';
+import { noReply, refusal, testRoot } from '../../root/test-root';
 
 cleanPages();
 
@@ -28,7 +28,7 @@ test('of several titles that are typed while the server is slow the last one sta
   const { screen } = root.uiStore;
   let answers = 0;
   notes.line = ({ method }, answer) =>
-    method === 'PATCH' ? new Promise((done) => setTimeout(() => done(answers++ ? answer() : refusal(503)), 3000)) : answer();
+    method === 'PATCH' ? new Promise((done) => setTimeout(() => done(answers++ ? answer() : refusal(403)), 3000)) : answer();
   const type = (title: string) => root.uiStore.onAcceptCurrentNoteRename(title, screen.title ?? '');
   type('One');
   type('Two');
@@ -43,6 +43,27 @@ test('of several titles that are typed while the server is slow the last one sta
   const stored = ['a', 'b'].map((id) => notes.notes.get(id)?.title);
   expect([screen.title, ...stored]).toEqual(['Three', 'Three', 'Other']);
   expect(server.sent('PATCH /v2/notes/a')).toHaveLength(2);
+});
+
+test('a typed title outlasts a server that is out of order, and a line that is cut for long', async () => {
+  const { root, server, notes } = await openPage();
+  const { screen } = root.uiStore;
+  const answers = [refusal(503)];
+  notes.line = ({ method }, answer) => (method === 'PATCH' && answers.pop()) || answer();
+  root.uiStore.onAcceptCurrentNoteRename('One', 'a');
+  await pass(1500);
+  expect([notes.notes.get('a')?.title, root.errors.isServerError]).toEqual(['One', false]);
+
+  root.detector.setOffline();
+  notes.line = noReply;
+  root.uiStore.onAcceptCurrentNoteRename('Two', 'One');
+  await pass(60_000);
+  expect([notes.notes.get('a')?.title, screen.title]).toEqual(['One', 'Two']);
+  notes.line = (_request, answer) => answer();
+  root.detector.setOnline();
+  await pass(1500);
+  expect([notes.notes.get('a')?.title, screen.title]).toEqual(['Two', 'Two']);
+  expect(server.sent('PATCH /v2/notes/a').length).toBeLessThan(12);
 });
 
 test.each`

@@ -1,3 +1,4 @@
+import { when } from 'mobx';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { askedNow, isAwaited } from '../../documents/open/awaited';
 import type { RootStore } from '../../root/root-store';
@@ -86,11 +87,16 @@ const onTitleAccepted =
     if (finishedActively) root.editorUI.focus();
     // Whoever sends the title before this one sends this one, too.
     if (isRunning) return;
+    const { errors } = root;
+    let isCutOff: boolean;
     try {
       do {
         title = typedTitles.get(id) ?? title;
         await rename(root, title, id);
-      } while (typedTitles.get(id) !== title);
+        // Nobody has refused what could not be sent.
+        isCutOff = errors.isOffline;
+        await when(() => !errors.isOffline);
+      } while (isCutOff || typedTitles.get(id) !== title);
     } finally {
       typedTitles.delete(id);
     }
