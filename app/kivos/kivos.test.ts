@@ -3,6 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { KivoRecord } from '../core/files/records';
 import { appHistory } from '../core/router/app-history';
 import { sleep } from '../core/util/sleep';
+import { pagesAsked } from '../documents/folders/paging';
 import { handleWorkerMessage } from '../editor/worker/handle-message';
 import type { RenderWorkerMessage } from '../editor/worker/protocol';
 import { noReply, refusal, testRoot } from '../root/test-root';
@@ -68,6 +69,11 @@ test('a search by name asks for what no page has brought yet, and for nothing on
   server.on('GET /v1/kivos?older=1', { kivos: [kivo('Old one')] });
   await kivos.fetchMoreKivos();
   expect([shown(), kivos.canFetchMoreKivos(files.pagedPlace)]).toEqual([['Old one'], false]);
+
+  files.rootFolder.setSubfolders([{ id: 'f', name: 'F', path: 'F', children: [] }]);
+  files.setCurrentFolder(files.rootFolder.subfolders[0]);
+  files.search('old');
+  expect(pagesAsked(files.pagedPlace)).toEqual({ name_contains: 'old', folder_id: 'f' });
 });
 
 test('what others change shows here: the text anew, the picture of this page as before', async () => {

@@ -37,6 +37,10 @@ export function flat(folders: FolderRecord[]): FolderRecord[] {
   return all;
 }
 
+/** For statements: the ids of the folder `:folderId` and of all below it. */
+export const folderIdsFrom = `WITH RECURSIVE inside (id) AS (
+  SELECT :folderId UNION SELECT folders.id FROM folders JOIN inside ON parent_id = inside.id) SELECT id FROM inside`;
+
 export const levelOf = ({ path }: FolderRecord) => path.split('/').length;
 
 export const folderFor = (store: Store, userId: number, id: string): FolderRecord | undefined =>

@@ -1,5 +1,6 @@
 import type { Announce } from '../channels/changes';
 import { userChannels } from '../channels/names';
+import { folderIdsFrom } from '../folders/records';
 import { fitting } from '../http/limits';
 import { Refusal } from '../http/refusals';
 import type { Store } from '../store/store';
@@ -66,7 +67,7 @@ export const AFTER_ALL = '\uffff';
 interface KivosAsked {
   /** The time and id of the last kivo that the browser has. */
   before?: string;
-  /** "" is the root; all folders when left out. */
+  /** "" is the root; all folders when left out. A search by name goes through those below, too. */
   folderId?: string;
   /** In small letters. */
   nameContains?: string;
@@ -75,7 +76,11 @@ interface KivosAsked {
 /** A page of the list, last modified first. */
 export function kivosBefore(store: Store, userId: number, origin: string, { before, folderId, nameContains }: KivosAsked) {
   const [time, id = ''] = (before || AFTER_ALL).split('_');
-  const place = folderId ? 'AND folder_id = :folderId' : folderId === '' ? 'AND folder_id IS NULL' : '';
+  const place = folderId
+    ? `AND folder_id IN (${nameContains ? folderIdsFrom : ':folderId'})`
+    : folderId === ''
+      ? 'AND folder_id IS NULL'
+      : '';
   const name = nameContains ? "AND has_letters(title || '.kivo', :nameContains)" : '';
   // The plus keeps to the index of folders: that of users would go through all their kivos.
   const user = folderId ? '+user_id' : 'user_id';

@@ -106,7 +106,8 @@ test.for`
 
 test('the list comes in pages, and a deleted folder leaves its kivos in the root', async ({ platform }) => {
   const dora = await platform.signUp('dora');
-  const folder = (await dora.ask('POST', '/v1/folders', { folder_name: 'Maths' })).body.id;
+  const above = (await dora.ask('POST', '/v1/folders', { folder_name: 'School' })).body.id;
+  const folder = (await dora.ask('POST', '/v1/folders', { folder_name: 'Maths', parent_id: above })).body.id;
   const made: string[] = [];
   for (let i = 0; i < 53; i++)
     made.unshift((await dora.ask('POST', '/v1/kivos/text', { text: `${i}`, folder_id: i % 10 ? '' : folder })).body.id);
@@ -122,6 +123,8 @@ test('the list comes in pages, and a deleted folder leaves its kivos in the root
   // By a part of the name, as the application shows it, whatever the size of its letters.
   await dora.ask('PATCH', `/v1/kivos/${made[52]}`, { title: 'Übung 1' });
   for (const part of ['übung', 'g 1.kivo']) expect(ids(await list(`name_contains=${encodeURIComponent(part)}`))).toEqual([made[52]]);
+  // In a folder also in those below it, and nowhere else.
+  expect(ids(await list(`folder_id=${above}&name_contains=2`))).toEqual([made[32]]);
   await dora.ask('DELETE', `/v1/folders/${folder}`);
   expect((await list('folder_id=')).kivos).toHaveLength(50);
   expect((await dora.ask('GET', `/v1/kivos/${made[2]}`)).body.folder_id).toBe('');

@@ -1,5 +1,6 @@
 import type { Announce } from '../channels/changes';
 import { userChannels } from '../channels/names';
+import { folderIdsFrom } from '../folders/records';
 import { Refusal } from '../http/refusals';
 import type { Store } from '../store/store';
 import type { PageRange } from './page-ranges';
@@ -79,7 +80,7 @@ export function needPdf(store: Store, userId: number, id: string): PdfRecord {
 
 export interface PdfsAsked {
   limit: number;
-  /** "" is the root; all folders when left out. */
+  /** "" is the root; all folders when left out. A search by name goes through those below, too. */
   folderId?: string;
   inputFile?: string;
   status?: string;
@@ -95,7 +96,7 @@ export function listPdfs(store: Store, userId: number, { limit, folderId, inputF
   const rows = store.all<PdfRow>(
     `SELECT ${columns} FROM pdfs
      WHERE user_id = :userId
-       AND (:folderId IS NULL OR ifnull(folder_id, '') = :folderId)
+       AND (:folderId IS NULL OR ifnull(folder_id, '') = :folderId OR (:nameContains IS NOT NULL AND folder_id IN (${folderIdsFrom})))
        AND (:inputFile IS NULL OR input_file = :inputFile)
        AND (:nameContains IS NULL OR has_letters(input_file || '.pdf', :nameContains))
        AND status <> 'deleted' AND (status = :status OR (:status IS NULL AND status <> 'error'))

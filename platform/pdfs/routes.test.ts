@@ -130,7 +130,8 @@ test('a direct upload leaves nothing when its sender is gone before the reply', 
 
 test('the list goes on where a page ended, by folder and name, and keeps up with every change', async ({ platform, bob }) => {
   const eve = await platform.signUp('eve');
-  const folder = (await eve.ask('POST', '/v1/folders', { folder_name: 'Papers' })).body.id;
+  const above = (await eve.ask('POST', '/v1/folders', { folder_name: 'Work' })).body.id;
+  const folder = (await eve.ask('POST', '/v1/folders', { folder_name: 'Papers', parent_id: above })).body.id;
   const ids: string[] = [];
   for (const name of ['a', 'b', 'c']) ids.push((await uploaded(eve, { filename: name, folder_id: name === 'b' ? folder : '' })).id);
   const list = async (query: string) => {
@@ -144,6 +145,7 @@ test('the list goes on where a page ended, by folder and name, and keeps up with
   expect((await list('folder_id=')).names).toEqual(['c', 'a']);
   expect((await list('input_file=a')).names).toEqual(['a']);
   expect((await list('name_contains=b.pdf')).names).toEqual(['b']);
+  expect((await list(`folder_id=${above}&name_contains=pdf`)).names).toEqual(['b']);
 
   const renamed = await eve.ask('PATCH', `/v1/pdfs/${ids[0]}`, { input_file: 'd' });
   expect(renamed.body).toMatchObject({ id: ids[0], input_file: 'd', modified_at: expect.any(String) });

@@ -32,7 +32,7 @@ export class FilesStore {
   isRenamingFolder = false;
   isDeletingFolder = false;
   searchQuery = '';
-  nameSearch = new NameSearch('');
+  nameSearch = new NameSearch('', '');
   filesListComponent?: ScrollableList | null = undefined;
   /** The ids of items of every kind that have left the lists: an answer that was on its way may still name them. */
   readonly gone = new Set<string>();
@@ -129,7 +129,7 @@ export class FilesStore {
   }
   search(text: string) {
     this.searchQuery = text;
-    this.nameSearch = new NameSearch(this.effectiveSearchQuery);
+    this.nameSearch = new NameSearch(this.effectiveSearchQuery, this.currentFolder.id);
   }
   setUndoingMove(undoing = true) {
     this.isUndoingMove = undoing;
