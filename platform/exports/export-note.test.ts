@@ -109,6 +109,12 @@ test.each`
   expect(await latex(note)).toMatch(text);
 });
 
+test('bold and colours of its own are there for all formulas in LaTeX', async () => {
+  const note = '$\\definecolor{mine}{rgb}{0,1,0} \\boldsymbol{x}$ $\\textcolor{mine}{y}$';
+  const main = strFromU8(unzipSync(await exportNote({ format: 'tex.zip', ...request(note) }))['main.tex']);
+  expect(main).toMatch(/\\setmathfont\[version=bold.*\\globalcolorstrue/s);
+});
+
 test('a matrix may have as many columns as it likes in LaTeX', async () => {
   const main = unzipSync(await exportNote({ format: 'tex.zip', ...request(`$\\begin{matrix}${'a & '.repeat(11)}b\\end{matrix}$`) }));
   expect(strFromU8(main['main.tex'])).toContain('\\setcounter{MaxMatrixCols}{12}');
@@ -163,6 +169,16 @@ test.each`
 test('an exponent whose base stands before its formula is not lost in Word', async () => {
   expect(await word('5 cm$^{-1}$')).toMatch(/<m:sup>.*−1.*<\/m:sup>/);
   expect(await word('5 $^\\circ$C')).toMatch(/<m:oMath><m:r>.*>°<\/m:t><\/m:r><\/m:oMath>/);
+});
+
+test.each`
+  formula                                       | written
+  ${'\\frac{\\partial^{}f}{\\partial x^{}}'}    | ${'<m:num>(?:<m:r>(?:(?!</m:r>).)*</m:r>)+</m:num>'}
+  ${'\\begin{array}{rcl}a&\\leq&b\\end{array}'} | ${`${upright}≤<`}
+  ${'\\pmb{v}w'}                                | ${'<m:oMath><m:r>(?:(?!</m:r>).)*>𝒗</m:t></m:r><m:r>(?:(?!</m:r>).)*>w</m:t></m:r></m:oMath>'}
+  ${'\\text{a few words}'}                      | ${'<w:p><w:r><w:t xml:space="preserve">a few words</w:t></w:r></w:p>'}
+`('a formula in Word has no empty box and nothing twice: $formula', async ({ formula, written }) => {
+  expect(await word(`$${formula}$`)).toMatch(new RegExp(written));
 });
 
 test('a table in Word cuts nothing off its molecules', async () => {
