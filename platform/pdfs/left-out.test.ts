@@ -31,14 +31,27 @@ test.each`
   expect(read(bad, slow)).toBe(leavesOut);
 });
 
-test('a picture stands for a page that is left out, and says so', async () => {
+async function textOf(pdf: Buffer, request: Pick<ReadingRequest, 'pages' | 'leftOut'>) {
   const folder = mkdtempSync(join(tmpdir(), 'kivo-'));
-  writeFileSync(originalIn(folder), simplePdf([['First.'], ['Second.'], ['Third.']]));
+  writeFileSync(originalIn(folder), pdf);
   const reader = pdfChild<ReadingRequest, void, ReadingNews>(new URL('./reading/child.ts', import.meta.url), {});
   onTestFinished(() => reader.close());
   const style = { inline: ['$', '$'], display: ['$$', '$$'], tags: false, sections: 'preserve' } as const;
-  await reader.ask({ ...style, folder, imagesId: 'abc', pages: [1, 2, 3], done: 0, leftOut: [2] });
-  expect(readFileSync(join(folder, textFiles.qmd), 'utf8')).toBe(
+  await reader.ask({ ...style, folder, imagesId: 'abc', done: 0, ...request });
+  return readFileSync(join(folder, textFiles.qmd), 'utf8');
+}
+
+test('a picture stands for a page that is left out, and says so', async () => {
+  expect(await textOf(simplePdf([['First.'], ['Second.'], ['Third.']]), { pages: [1, 2, 3], leftOut: [2] })).toBe(
     'First.\n\n*Page 2 could not be read. This is its picture:*\n\n![](/v1/pdf-images/abc-2.jpg?part=0-0-1653-2339)\n\nThird.\n',
+  );
+});
+
+test('a damaged page takes no other with it, unless the library finds none behind it', async () => {
+  const damaged = simplePdf([['First.'], ['Second.'], ['Third.']])
+    .toString('latin1')
+    .replace('7 0 obj\n<<', '7 0 obj\n((');
+  expect(await textOf(Buffer.from(damaged, 'latin1'), { pages: [1, 2], leftOut: [] })).toBe(
+    'First.\n\n*Page 2 is damaged and could not be read, nor could any page behind it.*\n',
   );
 });
