@@ -382,6 +382,11 @@ test('reads the formulas that a browser sets', async () => {
   expect(textOf(await read('web-formulas', { pages: [1] }))).toBe(
     '\n\nA browser prints $y=3x^{2}+12$ and $\\overrightarrow{AB}$ like this.\n\n$$\n\\sin\\alpha=\\frac{1}{2}\n$$',
   );
+  // Pages that bring fonts for their formulas draw the roots.
+  expect(textOf(await read('web-fonts', { pages: [1] }))).toBe(
+    '\n\nWeb pages with fonts for formulas say $x\\in\\mathbb{R}$ and\n\n' +
+      '$$\n\\frac{1+\\sqrt{5}}{2}=\\begin{pmatrix}a & b \\\\ c & d\\end{pmatrix}\n$$',
+  );
 });
 
 test('what is drawn on a page becomes a picture with its labels, but no table, no frame round words and no line through them', async () => {

@@ -3,6 +3,7 @@ import { around, type Box, height, middle, width } from '../../../formulas/geome
 import { coversPage, SMALLEST_PICTURE } from '../drawings';
 import type { Glyph, PageInk } from '../glyphs';
 import { drawnLines } from './drawn-lines';
+import { drawnRoot } from './drawn-roots';
 import { boxUnder, type Corners, type Matrix } from './matrix';
 import { type OutlinedSign, outlinedSign } from './outlined-signs';
 import { CURVE } from './paths';
@@ -63,6 +64,12 @@ export class Painting {
     if (sign) {
       // Some programs draw a hair around each sign, too.
       if (box && filled) addOutlined(this.ink, sign, matrix, this.pen.visible(box));
+      return;
+    }
+    const root = box && filled ? drawnRoot(path, matrix, box, this.pen.visible(box)) : undefined;
+    if (root) {
+      this.ink.glyphs.push(root.sign);
+      this.ink.rules.push({ ...root.line, upright: false });
       return;
     }
     this.paths++;
