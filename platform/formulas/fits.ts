@@ -4,6 +4,8 @@ import { typesetFormula } from './typeset';
 
 /** Signs under this share of the usual size are scripts, or parts of a fraction in a line. */
 const small = 0.85;
+/** TeX takes tall signs from a font of ten points, also among letters of twelve. */
+const smallAndTall = 0.8;
 
 const isRule = (outline: string) => /^M[-\d. ]+h/.test(outline);
 
@@ -21,11 +23,11 @@ export function fits(tex: string, signs: readonly Sign[], display: boolean): boo
   // In lines of text nearly all are too simple to go wrong, and there are thousands of them.
   if (!display && !/\\(frac|binom|sqrt|begin)|[_^]\{[^{}]*[_^{]/.test(tex))
     return !MathEngine.TexConvert(tex, { outMath: { include_svg: false } }).error;
-  const sizes = signs.flatMap(({ printed, readings: [reading] }) => {
-    if (printed?.rule) return [];
-    return Array(/^'+$/.test(reading.tex) ? reading.tex.length : 1).fill(reading.em) as number[];
-  });
-  const wanted = sizes.filter((size) => size < small * Math.max(...sizes)).length;
+  const written = signs.filter(({ printed }) => !printed?.rule);
+  const letters = written.filter(({ axis }) => axis === undefined);
+  const usual = Math.max(...(letters.length ? letters : written).map(({ readings: [{ em }] }) => em));
+  const isSmall = ({ axis, readings: [{ em }] }: Sign) => em < (axis === undefined ? small : smallAndTall) * usual;
+  const wanted = written.filter(isSmall).reduce((sum, { readings: [{ tex }] }) => sum + (/^'+$/.test(tex) ? tex.length : 1), 0);
   const found = smallSignsIn(tex, display);
   if (found === undefined || found === wanted) return found === wanted;
   // Authors choose the size of a fraction themselves.

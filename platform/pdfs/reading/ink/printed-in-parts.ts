@@ -44,6 +44,19 @@ function goesOn(run: readonly Glyph[], next: Glyph | undefined): boolean {
   return !!isNear && next.size === last.size;
 }
 
+/** The dots of a table, one below the other or askew: TeX prints them as three full stops, the last on the line of its row or just above it. */
+function tableDots(first: Glyph, second: Glyph | undefined, third: Glyph | undefined): Glyph | undefined {
+  if (first.tex !== '.' || second?.tex !== '.' || third?.tex !== '.') return undefined;
+  const { size } = first;
+  const [across, down] = [(second.start - first.start) / size, (second.baseline - first.baseline) / size];
+  const isEven = (a: number, b: number) => Math.abs(a - b) < 0.02 * size;
+  const isRow = isEven(third.start - second.start, across * size) && isEven(third.baseline - second.baseline, down * size);
+  if (!isRow || down < 0.2 || down > 0.5 || (across !== 0 && (across < 0.25 || across > 0.6))) return undefined;
+  const [text, tex, above] = across ? ['⋱', '\\ddots', 0.1] : ['⋮', '\\vdots', 0];
+  const box = around([first, second, third]);
+  return { ...first, ...box, end: third.end, baseline: third.baseline + above * size, text, tex, upright: undefined };
+}
+
 const negated: Record<string, string> = { '=': '\\neq', '\\in': '\\notin' };
 
 /** Makes one sign again of those that are printed in parts. They follow each other in the file. */
@@ -54,6 +67,12 @@ export function joinPrintedInParts(glyphs: readonly Glyph[]): Glyph[] {
     if (first.tex === '\\not' && goesOn([first], glyphs[i + 1])) {
       const sign = glyphs[++i];
       joined.push({ ...sign, ...around([first, sign]), tex: negated[sign.tex] ?? `\\not${sign.tex}` });
+      continue;
+    }
+    const dots = tableDots(first, glyphs[i + 1], glyphs[i + 2]);
+    if (dots) {
+      joined.push(dots);
+      i += 2;
       continue;
     }
     const run = [first];

@@ -11,11 +11,12 @@ const REACH = 6;
 export const outgrows = (sign: Standing) => height(sign) > 1.25 * sign.size;
 
 /**
- * Office programs take a bracket or sum that is too small from a larger size of the font. Here it has the size of the letters
+ * Office programs, and TeX in Times, take a bracket or sum that is too small from a larger size of the font. Here it has the size of the letters
  * beside it again, and is tall.
  */
 export function settleTallSigns(glyphs: readonly Glyph[]): Glyph[] {
-  const grows = (glyph: Glyph) => glyph.font.alphabet === 'text' && (brackets.test(glyph.tex) || bigOperators.has(glyph.tex));
+  const grows = ({ font: { alphabet }, tex }: Glyph) =>
+    (alphabet === 'text' && brackets.test(tex)) || (alphabet !== 'extension' && bigOperators.has(tex));
   return glyphs.map((glyph, i) => {
     if (!grows(glyph)) return glyph;
     const beside = glyphs
