@@ -54,7 +54,7 @@ test('title and authors become commands', () => {
   const text = '---\ntitle: T\nauthor: no\nauthors: [A, "B, C"]\n---\nx';
   expect(yamlParser(text, true).content).toBe('\\title{T}\n\n\\author{A}\n\n\\author{B\\\\ C}\n\nx');
   expect(yamlParser('---\nauthors:\n- name: A\n  at: [B, C]\n---\nx', true).content).toBe('\\author{A\\\\ B\\\\ C}\n\nx');
-  expect(yamlParser('---\nauthor: 7\n---\nx', true)).toMatchObject({ content: 'x', error: 'Can not parse yaml data' });
+  expect(yamlParser('---\ntitle: 7\nauthor: [A, B]\n---\nx', true).content).toBe('\\title{7}\n\n\\author{A}\n\n\\author{B}\n\nx');
 });
 
 test('only texts are split, and references can not multiply without end', () => {

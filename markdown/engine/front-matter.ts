@@ -132,9 +132,12 @@ const authorLine = (author: unknown) =>
       .replace(/[\r\n,]/g, '\\\\'),
   );
 
-function titleAndAuthors({ title, authors, author }: { title?: string; authors?: string | unknown[]; author?: string }): string {
-  const list = authors?.length ? (Array.isArray(authors) ? authors : [authors]) : author?.trim() ? [author] : [];
-  return (title?.trim() ? command('title', title) : '') + list.map(authorLine).join('');
+/** Numbers are titles, too, and many programs write a list under "author". */
+function titleAndAuthors({ title, authors, author }: { title?: unknown; authors?: unknown; author?: unknown }): string {
+  const named = (value: unknown) => [value ?? []].flat().filter((one) => textOfAuthor(one).trim());
+  const list = named(authors).length > 0 ? named(authors) : named(author);
+  const text = String(title ?? '');
+  return (text.trim() ? command('title', text) : '') + list.map(authorLine).join('');
 }
 
 /** Splits a document, on request with its title and authors put in front of the body as the dialect's commands. */

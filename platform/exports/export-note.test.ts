@@ -33,6 +33,11 @@ test('a molecule is a picture in Markdown, as large as it is in the note', async
   expect(Number(width)).toBeLessThan(200);
 });
 
+test('a drawing within a note is a picture in exports, not only its words', async () => {
+  const drawing = '<svg width="20" height="10" viewBox="0 0 2 1"><text>Label</text></svg>';
+  expect(await markdown(drawing)).toMatch(/^<img alt="Label" width="20" src="data:image\/png/);
+});
+
 test.each`
   note                                                                                     | text
   ${'\\begin{align}\na &= b \\label{wärme}\n\\end{align}\n\nSee \\eqref{wärme}.'}          | ${'\\begin{align}\na &= b \\label{wärme}\n\\end{align}\n\nSee \\eqref{wärme}.'}
