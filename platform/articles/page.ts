@@ -49,7 +49,7 @@ ${text}
 </html>`.text
   }`;
 
-const rendered = {
+const placeholders = {
   style: places.style,
   text: html`<div id="preview"><div id="preview-content">${new Html(places.text)}</div></div>`,
 };
@@ -77,7 +77,7 @@ export function articlePages(http: FastifyInstance, { store }: Context) {
       if (!article || !mayRead) return reply.code(404).callNotFound();
       const { title, description, article_authors, created_at } = article;
       const by = html`${authorsText(article_authors)}<br>${day(created_at)}`;
-      const content = await render(article, page({ title, description, by, ...rendered }));
+      const content = await render(article, page({ title, description, by, ...placeholders }));
       return showCompressed(reply.header('Cache-Control', 'private, no-cache'), content);
     });
 
@@ -100,8 +100,8 @@ export function articlePages(http: FastifyInstance, { store }: Context) {
     const guide = page({
       title: 'Quenlo Markdown',
       description: 'What a text can do, and at the end what was written for it.',
-      style: places.style,
-      text: html`${rendered.text}<pre class="source">${qmd}</pre>`,
+      ...placeholders,
+      text: html`${placeholders.text}<pre class="source">${qmd}</pre>`,
     });
     return showCompressed(reply, await render({ public_id: 'guide', modified_at: '', user_id: 0, qmd }, guide));
   });
