@@ -11,13 +11,6 @@ interface Props {
   inline?: boolean;
 }
 
-// The engine is large, and nobody needs it before there are results.
-let engine: Promise<typeof import('markdown')> | undefined;
-export const loadEngine = () => {
-  engine ??= import('markdown');
-  return engine;
-};
-
 const mark = { highlight_color: 'var(--textHighlightColor)', text_color: 'var(--content-01)' };
 
 /** A short piece of source text, typeset. Until then it stands as it is. */
@@ -39,7 +32,8 @@ export function RenderedText({ text, highlights = [], atOnce = false, inline = f
     if (!isNear) return;
     let isWanted = true;
     const width = place.current?.clientWidth;
-    loadEngine().then(({ QuenloMarkdownModel }) => {
+    // The engine is large, and nobody needs it before there are results. Where it can't be had, the next ones ask again.
+    import('markdown').then(({ QuenloMarkdownModel }) => {
       if (!isWanted) return;
       const marked = (JSON.parse(ranges) as HighlightRange[]).map((range) => ({ ...range, ...mark }));
       // Formulas are pictures: assistive MathML gives them words.
