@@ -157,7 +157,7 @@ export function loseNote(root: RootStore, uuid: string): void {
     return;
   }
   const isOpen = currentFile?.id === uuid;
-  const title = (notes.findNoteByUuid(uuid) ?? (isOpen ? currentFile : undefined))?.title ?? '';
+  const title = findNote(root, uuid)?.title ?? '';
   // The note may be open with the server's text while an earlier one of this page is still on its way.
   const waiting = notes.unsentNotes.take(uuid);
   const typed = (currentData.fileToSave?.id === uuid && unsavedText(root)) || waiting;
