@@ -186,6 +186,13 @@ test.each`
   expect(await word(`$${formula}$`)).toMatch(new RegExp(written));
 });
 
+test('rows of formulas that are longer than a page go on after it', async () => {
+  const note = `$$\\begin{aligned}${'a &= b \\\\ '.repeat(40)}\\end{aligned}$$`;
+  expect((await word(note)).match(/<w:tr>/g)).toHaveLength(40);
+  expect(await latex(note)).toMatch(/^\\begin\{align\*\}/);
+  expect(await latex(`$$\\begin{pmatrix}${'a \\\\ '.repeat(40)}\\end{pmatrix}$$`)).toContain('\\fitted{\\begin{pmatrix}');
+});
+
 test('a table in Word cuts nothing off its molecules', async () => {
   const xml = await word(`|${'a|'.repeat(6)}\n|${'-|'.repeat(6)}\n|${'<smiles>OC(=O)c1ccccc1O</smiles>|'.repeat(6)}`);
   const [, cell, drawing] = /<w:tcW w:w="(\d+)"(?:(?!<\/w:tc>).)*<wp:extent cx="(\d+)"/.exec(xml) ?? [];
