@@ -199,7 +199,7 @@ test('after an update jobs wait for the next start, and what failed meanwhile wa
   for (const folder of ['platform', 'markdown', 'locales']) mkdirSync(join(program, folder));
   writeFileSync(join(program, 'package-lock.json'), '{}');
   const hasChanged = await watchProgram(program);
-  writeFileSync(join(program, 'platform/.DS_Store'), '');
+  for (const name of ['.DS_Store', 'new.test.ts']) writeFileSync(join(program, 'platform', name), '');
   expect(await hasChanged()).toBe(false);
   let begun = 0;
   const fails = async () => {

@@ -5,11 +5,14 @@ import { fileURLToPath } from 'node:url';
 /** What the platform and the processes of its jobs consist of. */
 const parts = ['platform', 'markdown', 'locales', 'package-lock.json'];
 
+/** No process runs these. `package-lock.json` stands for the packages, and other programs leave hidden files where somebody looks. */
+const isLeftOut = (path: string) => /[\\/](?:node_modules[\\/]|\.[^\\/]*$)|\.test\.tsx?$/.test(path);
+
 async function filesIn(path: string): Promise<string[]> {
   if ((await stat(path)).isFile()) return [path];
   const entries = await readdir(path, { recursive: true, withFileTypes: true });
-  // Who looks at the folders with other programs finds hidden files of theirs there afterwards.
-  return entries.filter((entry) => entry.isFile() && !entry.name.startsWith('.')).map((entry) => join(entry.parentPath, entry.name));
+  const files = entries.filter((entry) => entry.isFile()).map((entry) => join(entry.parentPath, entry.name));
+  return files.filter((file) => !isLeftOut(file));
 }
 
 async function stateOf(root: string): Promise<string> {
