@@ -1,6 +1,5 @@
 import { PassThrough, type Readable } from 'node:stream';
 import { strToU8, Zip, ZipDeflate } from 'fflate';
-import { turns } from '../jobs/turns';
 import { textOfNote } from '../notes/revisions';
 import type { Store } from '../store/store';
 
@@ -26,14 +25,13 @@ function fileNames() {
 }
 
 /** All notes that a user owns, each as a file. They are read while the archive is sent, and others are answered in between. */
-export function notesArchive(store: Store, userId: number): Readable {
+export function notesArchive(store: Store, userId: number, turn: () => Promise<void>): Readable {
   const stream = new PassThrough();
   const zip = new Zip((error, data, isLast) => {
     if (error) return stream.destroy(error);
     stream.write(data);
     if (isLast) stream.end();
   });
-  const turn = turns();
   const closed = new Promise((done) => stream.once('close', done));
   const drained = () => stream.writableNeedDrain && Promise.race([closed, new Promise((done) => stream.once('drain', done))]);
   const write = async () => {

@@ -10,6 +10,7 @@ import { CannotConvert } from '../conversions/formats';
 import { neededTextIn } from '../http/fields';
 import { LARGEST_TEXT } from '../http/limits';
 import { Refusal } from '../http/refusals';
+import { turnOf } from '../http/user-turns';
 import { notesArchive } from './notes-archive';
 import { projectUploads } from './projects';
 
@@ -18,7 +19,9 @@ export function exportRoutes(http: FastifyInstance, context: Context) {
   const { store, formats } = context;
   projectUploads(http, context);
 
-  http.get('/v1/export/notes', ({ user }, reply) => reply.type('application/zip').send(notesArchive(store, user.userId)));
+  http.get('/v1/export/notes', (request, reply) =>
+    reply.type('application/zip').send(notesArchive(store, request.user.userId, () => turnOf(request))),
+  );
 
   for (const [kind, format] of [['html', 'pdf'] as const, ['latex', 'latex.pdf'] as const])
     http.post(`/v2/export/pdf/${kind}`, { bodyLimit: LARGEST_TEXT }, async ({ user, body }, reply) => {

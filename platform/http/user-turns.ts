@@ -32,7 +32,7 @@ function next(): void {
   });
 }
 
-/** Resolves when a request may work on the platform's thread. */
+/** Resolves when a request may work on the platform's thread. Long work asks again after each step. */
 export function turnOf(request: FastifyRequest): Promise<void> {
   const sender = senderOf(request);
   had.set(sender, Math.max(hadBy(sender), least));

@@ -1,5 +1,5 @@
 import type { Store } from '../store/store';
-import { storeText, textOfRevision } from './texts';
+import { LONGEST_CHAIN, storeText, textOfRevision } from './texts';
 
 export interface Revision {
   id: number;
@@ -27,3 +27,16 @@ export function addRevision(store: Store, uuid: string, version: number, author:
   storeText(store, id, text, previous);
   return { id, name: null, author, created_at, version };
 }
+
+/**
+ * Deletes some of the first revisions of a note that is to be deleted. A long one that was written for weeks has gigabytes of them, and
+ * nobody is answered while they go. The last ones hold its present text. Gives false when no others are left.
+ */
+export const deleteOldRevisions = (store: Store, uuid: string): boolean =>
+  store.run(
+    `DELETE FROM revisions WHERE id IN (
+       SELECT id FROM revisions WHERE note_uuid = :uuid AND version <= (SELECT version FROM notes WHERE uuid = :uuid) - ${LONGEST_CHAIN}
+       ORDER BY version LIMIT 50
+     )`,
+    { uuid },
+  ).changes > 0;

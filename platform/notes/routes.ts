@@ -5,12 +5,13 @@ import type { Context } from '../context';
 import { flagIn, numberIn, textIn } from '../http/fields';
 import { LARGEST_TEXT } from '../http/limits';
 import { Refusal } from '../http/refusals';
+import { turnOf } from '../http/user-turns';
 import { rememberedUntilChange } from '../store/remembered';
 import { saveContent } from './content';
 import { createNote } from './creation';
 import { newNoteFields, noteChanges } from './fields';
 import { announceNote, noteFor, notesFor } from './records';
-import { textOfNote } from './revisions';
+import { deleteOldRevisions, textOfNote } from './revisions';
 import { needEditor, needOwner } from './rights';
 import { noteBySlug } from './slugs';
 
@@ -69,8 +70,10 @@ export function noteRoutes(http: FastifyInstance, { store, change, broker }: Con
     return saveContent(store, change, user, params.uuid, save);
   });
 
-  http.delete<OfNote>('/v2/notes/:uuid', ({ user, params }) => {
+  http.delete<OfNote>('/v2/notes/:uuid', async (request) => {
+    const { user, params } = request;
     const uuid = needOwner(store, params.uuid, user.userId);
+    while (deleteOldRevisions(store, uuid)) await turnOf(request);
     change((announce) => {
       announceNote(store, announce, uuid, { deleted: true });
       store.run('DELETE FROM notes WHERE uuid = :uuid', { uuid });

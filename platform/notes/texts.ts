@@ -3,7 +3,7 @@ import { type Edit, editBetween, textAfter } from './edits';
 
 // A note is saved every few seconds while somebody types, and each save is kept for ever. So most revisions hold only what
 // changed since the one before; after a chain of that many the whole text is written again.
-const LONGEST_CHAIN = 16;
+export const LONGEST_CHAIN = 16;
 
 export function textOfRevision(store: Store, revisionId: number): string {
   // The texts are read last: to carry long ones through the recursion and to sort them takes ten times longer.
