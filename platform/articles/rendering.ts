@@ -16,7 +16,7 @@ const MOST_REMEMBERED = 50;
 
 /**
  * Renders the pages of articles, and remembers the last ones that were read. One full of formulas takes seconds: others by its author
- * wait for it. It also becomes a hundred times longer than its source, and comes compressed: so it holds up nobody on its way.
+ * wait for it. Its page is a hundred times longer than its source: compressed where it is rendered, it holds up nobody on its way out.
  */
 export function articleRenderer(
   http: FastifyInstance,

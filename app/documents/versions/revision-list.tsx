@@ -46,7 +46,7 @@ export function RevisionListItem(props: RevisionListItemProps) {
   );
 }
 
-/** By itself: thousands of rows would each ask for the texts. */
+/** A component of its own: else each of thousands of rows would ask for the texts. */
 const CurrentVersion = () => <em>{useTranslation().t('current_version')}</em>;
 
 export const RevisionDayGroup = ({ heading, children }: { heading: string; children: ReactNode }) => (
