@@ -10,7 +10,7 @@ const isNorm = (a: Box, b: Box, letter: number) =>
   [a, b].every((box) => height(box) > 5 * width(box) && height(box) > letter) &&
   Math.abs(a.top - b.top) < 0.1 * height(a) &&
   Math.abs(height(a) - height(b)) < 0.1 * height(a) &&
-  Math.abs(centre(a) - centre(b)) < 0.235 * Math.min(height(a), 1.8 * letter);
+  Math.abs(centre(a) - centre(b)) < 0.28 * Math.min(height(a), 1.8 * letter);
 
 /** The lines of a `=`. */
 const areTwins = (a: Box, b: Box, letter: number) =>
