@@ -1,4 +1,4 @@
-import { around, isWithin, middle } from '../../formulas/geometry';
+import { around, height, isWithin, middle } from '../../formulas/geometry';
 import type { Blob } from '../formulas/signs/blobs';
 import type { CleanPicture } from '../formulas/signs/clean';
 import type { Delimiters, Reading } from '../requests';
@@ -17,16 +17,26 @@ const leastConfidence = 75;
 /** A grid with little in it is a diagram, or paper to write on. */
 const leastFilled = 0.5;
 
+/** More signs than characters: of "11" and of a fraction the reader of words often sees one digit, and is sure of it. */
+function lacksSigns({ blobs }: CleanPicture, found: readonly WordLine[]): boolean {
+  const text = found.flat().reduce((all, word) => all + word.text, '');
+  const tallest = Math.max(...blobs.map(height));
+  return !text.includes('%') && blobs.filter((blob) => height(blob) > 0.6 * tallest).length > text.length;
+}
+
 /** The wide gaps of a table confuse the reader of words: what it hardly knows it reads again by itself. */
 async function wordsOfCell(cell: CleanPicture, found: WordLine[]): Promise<WordLine[]> {
   const leastSure = (lines: readonly WordLine[]) => (lines.length ? Math.min(...lines.flat().map(({ confidence }) => confidence)) : 0);
   // Short ones are known better by the shapes of their signs.
   const isShort = found.length > 0 && found.flat().every(({ text }) => text.length < 4);
-  if (!cell.blobs.length || isShort || leastSure(found) > 80) return found;
+  const unknown: WordLine[] = [[{ ...around(cell.blobs), text: '', confidence: 0, isFraction: true }]];
+  const lacks = isShort && lacksSigns(cell, found);
+  if (!cell.blobs.length || (!lacks && (isShort || leastSure(found) > 80))) return found;
   const again = (await readWords(cell)).flat();
+  if (lacks) return again.length > 1 || lacksSigns(cell, again) ? unknown : again;
   const better = leastSure(again) > leastSure(found) ? again : found;
   // What nobody takes for words may still be a formula.
-  return better.length ? better : [[{ ...around(cell.blobs), text: '', confidence: 0, isFraction: true }]];
+  return better.length ? better : unknown;
 }
 
 /** What stands in the frame of a table, as a tabular. `undefined` where some of it can't be read. */
@@ -36,7 +46,8 @@ async function readCells(
   formulas: FormulasInText,
   delimiters: Delimiters,
 ): Promise<Reading | undefined> {
-  const blobs = picture.blobs.filter((blob) => !frame.lines.includes(blob) && isWithin(blob, frame));
+  const inside = picture.blobs.filter((blob) => !frame.lines.includes(blob) && isWithin(blob, frame));
+  const blobs = [...inside, ...frame.touching];
   const words = (await readWords({ ...picture, blobs })).flat();
   const cells: ReadCell[] = [];
   for (const cell of frame.cells) {
@@ -50,7 +61,7 @@ async function readCells(
     });
     cells.push({ ...cell, lines: read });
   }
-  const filled = cells.filter(({ lines }) => lines.length);
+  const filled = cells.filter(({ lines }) => lines.some(({ passage }) => /[\p{L}\d]/u.test(passage.text)));
   const all = joinPassages(
     cells.flatMap(({ lines }) => lines.map(({ passage }) => passage)),
     (texts) => texts.join(' '),
@@ -62,7 +73,7 @@ async function readCells(
 
 /** A table with lines round it, and the text above and below. `undefined` where the picture has none. */
 export async function readTable(picture: CleanPicture, formulas: FormulasInText, delimiters: Delimiters): Promise<Reading | undefined> {
-  const frame = frameIn(picture.blobs, picture.ink.width);
+  const frame = frameIn(picture);
   const table = frame && (await readCells(picture, frame, formulas, delimiters));
   if (!table) return undefined;
   const beside = async (blobs: Blob[]) => {

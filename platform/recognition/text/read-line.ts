@@ -4,7 +4,7 @@ import { between, type Delimiters } from '../requests';
 import { escapeText } from './escape';
 import type { FormulasInText } from './formulas-in-text';
 import { gap, joinPassages, type Passage } from './passage';
-import { isDoubtful, isScrap, partsOf } from './sure-words';
+import { isDoubtful, isFunctionName, isScrap, partsOf } from './sure-words';
 import type { Word, WordLine } from './words';
 
 const spaces = String.raw`(?:\\[,;: ]|\\quad|\s)*`;
@@ -32,6 +32,11 @@ function plain(words: readonly Word[]): Passage {
 /** A word that was hardly known is a word all the same, signs and numbers are not. */
 const isUnread = (words: readonly Word[]) =>
   words.some(({ isFraction, text, confidence }) => isFraction || (confidence < 85 && /[{}|\\^~]/.test(text))) ||
+  // A root looks like a plus.
+  words.some(({ text, confidence }) => confidence < 90 && /^\+\d/.test(text)) ||
+  // An exponent or an index that came down to the line.
+  (words.some(({ text }) => /[=<>]/.test(text)) && words.some(({ text }) => /\p{L}\d/u.test(text))) ||
+  (words.length > 1 && words.some(isFunctionName)) ||
   (isScrap(words) && words.some(({ text }) => /[^\p{L}'’.,;:!?-]/u.test(text)));
 
 /** Punctuation and "-axis" follow a formula without a blank. */

@@ -6,7 +6,10 @@ const shortWords = new Set(
     ' ',
   ),
 );
-const functionNames = /^(arc)?(sin|cos|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$/;
+/** Their letters have the same shape as capitals, and the argument can stand close: "COS x", "sinx". */
+const functionNames =
+  /^(arc)?(sin|[cC][oO][sS]|tan|cot|log|exp|lim|max|min|sup|inf|det|dim|ker|sinh|cosh|tanh|mod|gcd)$|^(sin|cos|tan|cot|log)[nxyz]$/;
+export const isFunctionName = ({ text }: Word) => functionNames.test(text);
 /** Of molecules: "NaOH". */
 const mixedCapitals = /^(?=.*\p{Ll})(\p{Lu}\p{Ll}?){2,}$/u;
 /** Three letters are seldom scraps of a formula, even when their print is poor. */
