@@ -28,6 +28,9 @@ const commands: Record<string, string> = {
   '\u0308': '\\ddot',
 };
 
+/** Alone in code and in addresses, they are signs of the keyboard. */
+const inCode: Record<string, string> = { ˆ: '^', '˜': '~' };
+
 /** Are both letters of one word? */
 const touches = (a: Glyph, b: Glyph) =>
   a.font.alphabet === 'text' &&
@@ -56,7 +59,8 @@ export function joinAccents(glyphs: readonly Glyph[]): Glyph[] {
       const tex = command ? `${command}{${letter}}` : text;
       joined.push({ ...next, text, tex, upright: command ? undefined : next.upright, top: Math.min(next.top, accent.top) });
       i++;
-    } else joined.push(accent);
+    } else
+      joined.push(inCode[accent.text] && accent.font.mono ? { ...accent, text: inCode[accent.text], tex: inCode[accent.text] } : accent);
   }
   return joined;
 }

@@ -1,4 +1,4 @@
-import { height } from '../../formulas/geometry';
+import { height, width } from '../../formulas/geometry';
 import { firstWord } from './blanks';
 import { isContentsEntry } from './headings';
 import type { PageLine } from './page-lines';
@@ -119,8 +119,8 @@ export function continues(block: TextBlock, line: PageLine, leading: number): bo
     const isFull = before.right > before.column.right - 3 * em && gap < 1.1 * leading;
     return block.lines.length === 1 && isFull && Math.abs(line.left - line.column.left) < SAME_EDGE * em;
   }
-  // The first line of a paragraph, which may be narrower than the others, as an abstract is.
-  const isFirst = line.left > before.left - 3 * em && line.right < before.right + SAME_EDGE * em;
+  // The first line of an abstract, which is narrower than the column. Short lines may be flush on the right only.
+  const isFirst = width(before) > 18 * em && line.left > before.left - 3 * em && line.right < before.right + SAME_EDGE * em;
   if (outdented) return block.lines.length === 1 && (isFirst || first.left < line.column.left + 4 * em);
   const short = before.right < before.column.right - 6 * em && endsSentence(before);
   return !short && !isBroken(block, line);

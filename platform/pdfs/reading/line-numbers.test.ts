@@ -23,3 +23,13 @@ test.each`
 `('numbers $thing', ({ text, left }) => {
   expect(remaining(text)).toBe(left);
 });
+
+test('the small numbers of a short page go, and those of a list stay', () => {
+  const page = 'abcdefghi'.replace(/./g, (letter, i) => `${i + 1}   ${letter} is a line\n`);
+  const { glyphs } = printedText(page);
+  const left = (size: number) => {
+    const sized = glyphs.map((glyph) => (/\d/.test(glyph.text) ? { ...glyph, size } : glyph));
+    return withoutLineNumbers({ ...emptyInk({ width: 300, height: 800 }), glyphs: sized }).glyphs.length;
+  };
+  expect([glyphs.length - left(5), glyphs.length - left(10)]).toEqual([9, 0]);
+});

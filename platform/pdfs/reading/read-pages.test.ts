@@ -379,7 +379,7 @@ $$`,
   );
 });
 
-test('reads letters of twelve points beside tall signs of ten, and fractions that go on', async () => {
+test('reads exercises: letters of twelve points beside tall signs of ten, fractions that go on, lines to write on', async () => {
   expect(textOf(await read('exercises', { pages: [1], formulas: { ...formulas, typesets: fits } }))).toBe(
     String.raw`
 
@@ -391,7 +391,15 @@ A fraction goes on for as long as one likes, and so does a table:
 
 $$
 \begin{gathered}x=a_{0}+\frac{1}{a_{1}+\frac{1}{a_{2}+\sqrt{b_{3}}}}, \\ A=\begin{pmatrix}1 & \cdots & n \\ \vdots & \ddots & \vdots \\ 0 & \cdots & 1\end{pmatrix}.\end{gathered}
-$$`,
+$$
+
+Name: \_\_\_\_\_\_\_\_\_\_\_\_, and 2 + 2 = \_\_\_\_\_. We demand $x$ $\overset{!}{=}$ 5 for 10 cm.
+
+\_private begins a line, and a\^b has a sign of the keyboard.
+
+${'```'}
+x = 2 * y; /* twice */
+${'```'}`,
   );
 });
 

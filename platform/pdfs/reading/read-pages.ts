@@ -9,6 +9,7 @@ import type { SectionStyle } from './headings';
 import { withInitials } from './initials';
 import { type Comment, commentsOf, withComments } from './ink/comments';
 import { readPageInk } from './ink/read-ink';
+import { withLinesToFill } from './lines-to-fill';
 import { linesOfPage, type PageLine } from './page-lines';
 import { blocksOf, type TextBlock } from './paragraphs';
 import { withoutRunningHeads } from './running-heads';
@@ -173,6 +174,6 @@ async function printedPage(pdf: PDFDocumentProxy, number: number, reading: PageR
 
 async function inkOf(page: PDFPageProxy, { scan, comments }: PageReading): Promise<PageInk> {
   const whole = withTypedText(withComments(await readPageInk(page), comments, page));
-  const ink = withInitials(withStrikes(withDrawings(withoutBackgrounds(whole))));
+  const ink = withInitials(withLinesToFill(withStrikes(withDrawings(withoutBackgrounds(whole)))));
   return scan ? scan(page, ink) : ink;
 }

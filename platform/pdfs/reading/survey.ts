@@ -29,7 +29,7 @@ function smallestCommon(steps: readonly number[]): number {
 /** What a font has printed, and how wide the letters of each piece were on average, in parts of their size. */
 interface FontUse {
   sizes: { value: number; weight: number }[];
-  steps: number[];
+  steps: { step: number; size: number }[];
   letters: number[];
 }
 
@@ -51,15 +51,17 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[],
     if (!page) continue;
     const { items } = await page.getTextContent().catch(() => ({ items: [] }));
     page.cleanup();
-    let last = { y: 0, height: 0 };
+    // What stands between two lines in another font, as their numbers do, says nothing about their distance.
+    const last = new Map<string, { y: number; height: number }>();
     for (const item of items) {
       if (!('str' in item) || !item.height) continue;
       const font = fonts.get(item.fontName) ?? { sizes: [], steps: [], letters: [] };
       fonts.set(item.fontName, font);
       const line = { y: item.transform[5], height: item.height };
-      const step = (last.y - line.y) / line.height;
-      if (line.height === last.height && step > 0.9 && step < 3) font.steps.push(step);
-      last = line;
+      const before = last.get(item.fontName);
+      const step = before?.height === line.height ? (before.y - line.y) / line.height : 0;
+      if (step > 0.9 && step < 3) font.steps.push({ step, size: line.height });
+      last.set(item.fontName, line);
       font.sizes.push({ value: item.height, weight: item.width });
       if (item.str.length > 2) font.letters.push(item.width / item.str.length / item.height);
       for (const [word] of item.str.toLowerCase().matchAll(/\p{L}+(-\p{L}+)*/gu)) words.add(word);
@@ -70,5 +72,9 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[],
   const bodyOf = (some: readonly FontUse[]) => usualSize(some.flatMap(({ sizes }) => sizes));
   const steps = (text.length > 0 ? text : all).flatMap((font) => font.steps);
   // A manual may hold more code than text, in smaller letters.
-  return { body: Math.max(bodyOf(all), bodyOf(text)), leading: smallestCommon(steps), words };
+  const body = Math.max(bodyOf(all), bodyOf(text));
+  // Notes stand closer than the text of a draft does.
+  const ofBody = steps.filter(({ size }) => Math.abs(size - body) < 0.25);
+  const leading = smallestCommon((ofBody.length > 0 ? ofBody : steps).map(({ step }) => step));
+  return { body, leading, words };
 }
