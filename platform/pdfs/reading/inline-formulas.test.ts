@@ -26,3 +26,9 @@ test('an underlined name with an underscore is no fraction', () => {
   const [row] = rowsOf(signs, [{ left: 25, right: 55, top: 11, bottom: 11.6, upright: false }]);
   expect(textOf(spansOfRow(row, formulas, () => ''))).toBe('call set_up now');
 });
+
+test('Times lends its italics to formulas', () => {
+  const { glyphs } = printedText('some ux=vx+5 is fit');
+  const signs = glyphs.map((glyph) => (/[uvx]/.test(glyph.text) ? { ...glyph, font: fontKind('Times-Italic') } : glyph));
+  expect(written(signs)).toBe('some $ux=vx+5$ is fit');
+});
