@@ -197,6 +197,12 @@ export class ModalStore {
     this.undoMoveFolder = folder;
   }
 
+  /** Where all that is to move lies already. A search also finds files of several folders: each of those may take the others. */
+  get commonFolder(): QuenloFile | undefined {
+    const [first, ...others] = this.filesToMove;
+    return others.every(({ folderId }) => folderId === first.folderId) ? first?.folder : undefined;
+  }
+
   openDeleteFilesModal(files: readonly QuenloFile[]) {
     this.filesToDelete = [...files];
     this.isDeleteFilesOpen = true;
@@ -206,7 +212,9 @@ export class ModalStore {
   }
   // Asked again after each of thousands of deletions.
   private get keysToDelete(): Set<string> {
-    return new Set(this.filesToDelete.map(({ key }) => key));
+    // What the user has decided to keep stays in the list of a closed dialog.
+    const isPending = this.isDeleteFilesOpen || this.rootStore.files.isDeletingFiles;
+    return new Set(isPending ? this.filesToDelete.map(({ key }) => key) : []);
   }
   /** The first item of a list that isn't about to be deleted. */
   firstToStay(list: readonly QuenloFile[]): QuenloFile | undefined {

@@ -73,6 +73,9 @@ test('what stays after thousands of deletions is found by one look at each item'
   modal.openDeleteFilesModal(items.slice(0, -1));
   expect(modal.firstToStay(items)).toBe(items.at(-1));
   expect(looks).toBeLessThan(3 * items.length);
+  // The user has decided to keep them.
+  modal.closeDeleteFilesModal();
+  expect(modal.firstToStay(items)).toBe(items[0]);
 });
 
 test('a kivo is deleted once, unless that fails, and a drawing starts without the last kivo', async () => {

@@ -54,6 +54,11 @@ test('files of several folders go back to where each of them was', async () => {
   vi.advanceTimersByTime(3000);
   expect(says()).toBe('');
 
+  // To where one of them lies already.
+  await move(['beta', 'zeta'], 'algebra');
+  expect([places(), says()]).toEqual([['alpha in Files', 'beta in algebra', 'zeta in algebra'], 'File moved, Undo, Check']);
+  await uiStore.onUndoFileMove();
+
   await move(['alpha', 'zeta'], 'target');
   root.files.handleFoldersMessage({ channel: '', text: JSON.stringify({ id: 'two', deleted: true }) });
   await uiStore.onUndoFileMove();

@@ -28,7 +28,7 @@ async function move({ uiStore, files, modal }: RootStore, items: QuenloFile[], f
 export async function onAcceptFileMove(root: RootStore, folder: QuenloFile): Promise<void> {
   const { files, modal } = root;
   const items = [...modal.filesToMove];
-  if (files.isMovingFiles || !items[0] || items[0].folderId === folder.id) return;
+  if (files.isMovingFiles || !items[0] || modal.commonFolder?.id === folder.id) return;
   modal.closeMoveFileModal(items[0].folder);
   await move(root, items, folder.id);
 }

@@ -63,7 +63,7 @@ export const MovePicker = observer(({ onDone }: { onDone?: () => void }) => {
       currentFolder={files.currentFolder}
       excludeFolders={modal.filesToMove.filter((file) => file.isFolder)}
       // Not the open folder: a search there also finds files of the folders below, which may well move up.
-      forbiddenFolder={modal.filesToMove[0]?.folder}
+      forbiddenFolder={modal.commonFolder}
       acceptButtonLabel={t('move_here')}
       onAccept={(folder) => {
         uiStore.onAcceptFileMove(folder);
