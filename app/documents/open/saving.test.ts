@@ -168,6 +168,21 @@ test.each([true, false])("somebody else's newer text replaces the typed one only
   expect([confirm.mock.calls.length, saves().length]).toEqual([2, 1]);
 });
 
+test('the question whose text stays waits until the writer pauses', async () => {
+  const { editor, notes, confirm } = await openPage();
+  notes.line = (_request, answer) => new Promise((done) => setTimeout(() => done(answer()), 1000));
+  editor.type(' mine');
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  await pass(3500);
+  for (const word of [' and', ' on', ' and', ' on']) {
+    editor.type(word);
+    await pass(1000);
+  }
+  expect(confirm).not.toHaveBeenCalled();
+  await pass(6000);
+  expect(confirm).toHaveBeenCalledTimes(1);
+});
+
 test.each`
   failure         | retriedAfter
   ${refusal(500)} | ${30_000}

@@ -5,6 +5,7 @@ import { checkTextFileSize } from '../../core/files/file-rules';
 import type { NoteRecord } from '../../core/files/records';
 import { replaceNulChars } from '../../core/util/text';
 import type { RootStore } from '../../root/root-store';
+import { watchWriting } from './awaited';
 import { removeDraft, typedText } from './drafts';
 import { dropCopy } from './kept-texts';
 import { DocumentSaveState } from './save-state';
@@ -51,12 +52,16 @@ export async function saveCurrentDocument(root: RootStore, asked = true): Promis
   }
   const hadFailed = currentData.isSaveFailed;
   const note = currentData.fileToSave;
+  const hasWritten = watchWriting();
   try {
     await currentData.saveNote();
   } catch (failure) {
     if (errorId(failure) === 'obsolete_note') {
       // Another note may be open by now, and the question would be about that one.
-      if (currentData.fileToSave?.id === note?.id) currentData.confirmToRefreshNote(false);
+      if (currentData.fileToSave?.id !== note?.id) return;
+      // In the midst of a sentence the next key would be the answer, and a new line would give up the whole text.
+      if (hasWritten()) currentData.autoSave();
+      else currentData.confirmToRefreshNote(false);
     } else if (statusOf(failure) === 401) await root.auth.loginAccount();
     else if (isGone(failure) && note) root.notes.loseNote(note.id);
     // The reason why nothing is saved from now on, such as a text that is too long, is told once in any case.
