@@ -25,11 +25,12 @@ function lacksSigns({ blobs }: CleanPicture, found: readonly WordLine[]): boolea
 }
 
 /** The wide gaps of a table confuse the reader of words: what it hardly knows it reads again by itself. */
-async function wordsOfCell(cell: CleanPicture, found: WordLine[]): Promise<WordLine[]> {
+async function wordsOfCell(cell: CleanPicture, found: WordLine[], isTight: boolean): Promise<WordLine[]> {
   const leastSure = (lines: readonly WordLine[]) => (lines.length ? Math.min(...lines.flat().map(({ confidence }) => confidence)) : 0);
   // Short ones are known better by the shapes of their signs.
   const isShort = found.length > 0 && found.flat().every(({ text }) => text.length < 4);
   const unknown: WordLine[] = [[{ ...around(cell.blobs), text: '', confidence: 0, isFraction: true }]];
+  if (isShort && isTight) return unknown;
   const lacks = isShort && lacksSigns(cell, found);
   if (!cell.blobs.length || (!lacks && (isShort || leastSure(found) > 80))) return found;
   const again = (await readWords(cell)).flat();
@@ -53,7 +54,9 @@ async function readCells(
   for (const cell of frame.cells) {
     const ink = blobs.filter((blob) => isWithin(blob, cell));
     const found = words.map((line) => line.filter((word) => isWithin(word, cell))).filter((line) => line.length);
-    const lines = withFractions([await wordsOfCell({ ...picture, blobs: ink }, found)], ink).flat();
+    // What touches a line is an exponent or a part of a fraction.
+    const isTight = ink.some((blob) => frame.touching.includes(blob));
+    const lines = withFractions([await wordsOfCell({ ...picture, blobs: ink }, found, isTight)], ink).flat();
     const inkOf = inkByLine(ink, lines);
     const read = lines.map((line) => {
       const inkOfLine = inkOf.get(line) ?? [];
