@@ -4,8 +4,8 @@ import { printedText } from '../testing/printed-text';
 import { looksLikeHeading } from './headings';
 import type { PageLine } from './page-lines';
 
-function lineOf(text: string): PageLine {
-  const { glyphs: members } = printedText(text);
+function lineOf(text: string, font?: string): PageLine {
+  const { glyphs: members } = printedText(text, font);
   const box = around(members);
   const row = { ...box, size: 10, baseline: box.bottom, members, rules: [] };
   return { ...row, kind: 'prose', page: 1, bold: false, column: { ...box, right: 500 }, row };
@@ -22,4 +22,8 @@ test.each`
   expect(looksLikeHeading(lineOf(line), 10)).toBe(is);
   // A row of numbers once took minutes, and held up its whole PDF.
   expect(performance.now() - start).toBeLessThan(1000);
+});
+
+test('small letters that look like capitals make a heading as those do', () => {
+  expect(['CMCSC10', 'CMR10'].map((font) => looksLikeHeading(lineOf('2. Results', font), 10))).toEqual([true, false]);
 });

@@ -32,3 +32,8 @@ test('Times lends its italics to formulas', () => {
   const signs = glyphs.map((glyph) => (/[uvx]/.test(glyph.text) ? { ...glyph, font: fontKind('Times-Italic') } : glyph));
   expect(written(signs)).toBe('some $ux=vx+5$ is fit');
 });
+
+test('the number of a date that is smaller than the title beside it is no formula', () => {
+  const { glyphs } = printedText('A very long title 14 March');
+  expect(written(glyphs.map((glyph) => (glyph.start >= 90 ? { ...glyph, size: 7.5 } : glyph)))).toBe('A very long title 14 March');
+});

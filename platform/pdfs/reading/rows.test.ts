@@ -31,8 +31,8 @@ test('the bar of a small fraction among words is no line under a word', () => {
   expect(rows).toHaveLength(1);
 });
 
-test('a line over the notes of a page does not lift a short one', () => {
-  const [row] = rowsOf(print('note'), [{ left: 0, right: 60, top: 1, bottom: 1.4, upright: false }]);
+test.each([1, 12])('a line over or under a short one does not lift or lower it', (top) => {
+  const [row] = rowsOf(print('note'), [{ left: 0, right: 60, top, bottom: top + 0.4, upright: false }]);
   expect(row.baseline).toBe(10);
 });
 

@@ -20,6 +20,11 @@ const newer = [
 ];
 Object.assign(newer, { 39: '’', 96: '‘' });
 
+/** The older order of letters for Russian and its neighbours. */
+const cyrillic = [...newer];
+Object.assign(cyrillic, { 156: 'Ё', 157: '№', 188: 'ё', 189: '„', 190: '«', 191: '»' });
+for (let code = 0xc0; code <= 0xff; code++) cyrillic[code] = String.fromCharCode(0x410 + code - 0xc0);
+
 interface Candidate {
   kind: FontKind;
   characters?: readonly string[];
@@ -81,8 +86,13 @@ export function bitmapFont(font: LibraryFont, size: number): BitmapFont | undefi
   return found.get(font);
 }
 
-function identify({ widths = [], fontMatrix = [0.001] }: LibraryFont, size: number): BitmapFont | undefined {
+const FEWEST_CYRILLIC = 4;
+
+function identify({ widths = [], fontMatrix = [0.001], differences = [] }: LibraryFont, size: number): BitmapFont | undefined {
   const used = [...widths.entries()].flatMap(([code, width]) => (width ? [[code, width * fontMatrix[0]] as const] : []));
+  // TeX names signs by their codes. Of the letters of other languages, few have accents.
+  const high = used.filter(([code]) => code >= 0xc0 && differences[code]?.slice(1) === `${code}`).length;
+  if (high >= FEWEST_CYRILLIC && high > 0.5 * used.length) return { kind: fontKind(''), characterOf: (code) => cyrillic[code] };
   // Bullets and the like have fonts of their own, with nothing on the codes of letters.
   if (!used.some(([code]) => code < 128)) return undefined;
   const rated = candidates.map((candidate) => ({ candidate, off: differenceOf(candidate, used, size) }));
