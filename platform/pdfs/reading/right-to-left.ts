@@ -8,6 +8,9 @@ const letter = /\p{L}/u;
 /** Numbers run from the left in every script, their own signs for digits included. */
 const digit = /\p{N}/u;
 
+/** Joins two numbers to one formula. */
+const isOperator = ({ text }: Glyph) => /[=<>≤≥+×]/.test(text);
+
 const mirrored = (glyph: Glyph, { left, right }: Box): Glyph => {
   const across = (x: number) => left + right - x;
   return { ...glyph, left: across(glyph.right), right: across(glyph.left), start: across(glyph.end), end: across(glyph.start) };
@@ -19,7 +22,9 @@ export function asRead(row: Row<Glyph>): Row<Glyph> {
   const letters = row.members.filter(({ text }) => letter.test(text));
   const count = letters.filter(isFromRight).length;
   if (!count) return row;
-  const whole = count > letters.length / 2;
+  const ends = inOrder(letters);
+  // A long name in another script may have more letters than the sentence around it.
+  const whole = count > letters.length / 2 || [ends[0], ends[ends.length - 1]].every(isFromRight);
   // What runs the other way is turned by itself, with the blanks and signs within it.
   const isNeutral = ({ text }: Glyph) => !letter.test(text) && !digit.test(text);
   const isOther = (glyph: Glyph) => !isNeutral(glyph) && isFromRight(glyph) !== whole;
@@ -32,7 +37,8 @@ export function asRead(row: Row<Glyph>): Row<Glyph> {
     if (isOther(order[i]))
       for (let k = i + 1; k < order.length && (isOther(order[k]) || isNeutral(order[k])); k++) {
         // Of two numbers side by side, the right one comes first.
-        const isNext = digit.test(order[end].text) && digit.test(order[k].text) && hasBlank(order.slice(end, k + 1));
+        const between = order.slice(end, k + 1);
+        const isNext = [between[0], order[k]].every(({ text }) => digit.test(text)) && hasBlank(between) && !between.some(isOperator);
         if (isNext && whole) break;
         if (isOther(order[k])) end = k;
       }

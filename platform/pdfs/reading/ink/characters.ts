@@ -19,8 +19,11 @@ const lookAlikes = /[\u2e80-\u2fd5\ufb50-\ufdff\ufe70-\ufefc]/;
 const radicals = [...'西见角角讠贝足车辶辶辶邑钅長镸长门阜阝雨青韦页风飞食食飠饣首马骨鬼鱼鸟卤麦黄黾斉齐歯齿竜龙龜亀'];
 const usualForm = (character: string) => radicals[character.charCodeAt(0) - 0x2ec4] ?? character.normalize('NFKC');
 
-/** Choose the form of a sign before it, or join and part letters: nothing of them is printed. */
-const unprinted = /[\ufe00-\ufe0f\u200b-\u200f\u2060\ufeff]/g;
+/**
+ * Choose the form of a sign before it, or join and part letters: nothing of them is printed. The last two stand for signs that have no
+ * character.
+ */
+const unprinted = /[\ufe00-\ufe0f\u200b-\u200f\u2060\ufeff\ufffe\uffff]/g;
 
 /** The text of a printed sign as people would type it: in words that can be searched and edited. */
 export const asTyped = (text: string): string =>
