@@ -1,29 +1,33 @@
 import { connect } from 'node:net';
-import { expect, vi } from 'vitest';
-import { type Person, test } from '../testing';
+import Fastify from 'fastify';
+import { expect, test, vi } from 'vitest';
+import type { SignedIn } from '../accounts/sign-ins';
+import { limitUnreadAnswers } from './unread-answers';
 
-test('answers that nobody reads are given up, those of who asked for most', { timeout: 60_000 }, async ({ platform, ann, bob }) => {
-  const { port } = new URL(await platform.http.listen({ port: 0, host: 'localhost' }));
+test('answers that nobody reads are given up, those of who asked for most', async () => {
+  const http = Fastify({ forceCloseConnections: true });
+  limitUnreadAnswers(http);
+  http.get<{ Params: { userId: string } }>('/:userId', async (request) => {
+    request.user = { userId: Number(request.params.userId) } as SignedIn;
+    return Buffer.alloc(30_000_000);
+  });
+  const { port } = new URL(await http.listen({ port: 0, host: 'localhost' }));
   let ended = 0;
-  platform.http.server.on('connection', (socket) => socket.once('close', () => ended++));
-  const unread = async (person: Person, length: number, times: number) => {
-    const note = { title: 'Long', slug: 'long', content: '\u0001'.repeat(length) };
-    const { uuid } = (await person.ask('POST', '/v2/notes', note)).body;
-    return Array.from({ length: times }, () => {
-      const socket = connect(Number(port), 'localhost').on('error', () => {});
-      socket.write(`GET /v3/notes/${uuid} HTTP/1.1\r\nHost: localhost\r\nAuthorization: ${person.token}\r\n\r\n`);
-      return socket;
-    });
+  const ask = (userId: number) => {
+    const socket = connect(Number(port), 'localhost').on('error', () => {});
+    socket.write(`GET /${userId} HTTP/1.1\r\nHost: localhost\r\n\r\n`);
+    return socket;
   };
-  const [slow] = await unread(bob, 3_000_000, 1);
-  // Thirty megabytes each.
-  const sockets = await unread(ann, 5_000_000, 12);
-  await vi.waitFor(() => expect(ended).toBe(4), 40_000);
-  expect((await ann.ask('GET', '/v2/notes')).status).toBe(200);
+  http.server.on('connection', (socket) => socket.once('close', () => ended++));
+  const slow = ask(1);
+  await vi.waitFor(() => expect(slow.readableLength).toBeGreaterThan(0), 5000);
+  const others = Array.from({ length: 11 }, () => ask(2));
+  await vi.waitFor(() => expect(ended).toBe(4), 10_000);
   let read = 0;
   slow.on('data', (piece) => {
     read += piece.length;
   });
-  await vi.waitFor(() => expect(read).toBeGreaterThan(18_000_000));
-  for (const socket of [slow, ...sockets]) socket.destroy();
+  await vi.waitFor(() => expect(read).toBeGreaterThan(30_000_000), 10_000);
+  for (const socket of [slow, ...others]) socket.destroy();
+  await http.close();
 });
