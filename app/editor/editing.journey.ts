@@ -284,6 +284,13 @@ test('on paper stands the whole document, dark on white, and nothing else', asyn
   await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
   expect(await previewOf(page).evaluate((element) => getComputedStyle(element).color)).toBe('rgb(30, 32, 41)');
   expect(await page.getByRole('button').count()).toBe(0);
+
+  await page.emulateMedia({ media: null });
+  for (const view of ['raw', 'versions']) {
+    await page.goto(page.url().replace(/\w+$/, view));
+    await page.getByText('Paragraph 9').first().waitFor({ state: 'attached' });
+    expect(await pages()).toBeGreaterThan(2);
+  }
 });
 
 test('a reference takes the reader to its target, also after a resize', async ({ openNote }) => {
