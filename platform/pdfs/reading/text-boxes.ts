@@ -1,0 +1,48 @@
+import { around, centre, middle, width } from '../../formulas/geometry';
+import type { Fragment } from './fragments';
+import { textOf } from './glyphs';
+
+const FEWEST_LINES = 2;
+/** A wider one is a column. */
+const WIDEST = 0.42;
+
+/**
+ * Finds boxes on the right that the text runs around: its lines end before them, and go on from edge to edge right above or below, a
+ * step like all others further. Beside columns and tables no text does.
+ */
+export function textBoxes(pieces: readonly Fragment[]): Fragment[][] {
+  const widest = Math.max(...pieces.map(width));
+  const full = pieces.filter((piece) => piece.prose && width(piece) > 0.8 * widest && width(piece) > 20 * piece.size);
+  const found: Fragment[][] = [];
+  for (const line of full)
+    for (const way of [1, -1]) {
+      const short = shortLines(line, way, pieces);
+      if (short.length < FEWEST_LINES) continue;
+      const lines = around(short);
+      const box = pieces.filter((piece) => piece.left > lines.right && piece.left < line.right && isBeside(piece, lines, piece.size));
+      if (box.length < FEWEST_LINES || found.some((other) => other.includes(box[0]))) continue;
+      const { left, right } = around(box);
+      const isOne = box.every((piece) => Math.abs(piece.left - left) < 1 || Math.abs(centre(piece) - (left + right) / 2) < 1);
+      const fills = short.filter((one) => left - one.right < 6 * one.size).length > 0.6 * short.length;
+      if (isOne && fills && right - left < WIDEST * width(line) && box.some(({ glyphs }) => /\p{L}{3}/u.test(textOf(glyphs))))
+        found.push(box);
+    }
+  return found;
+}
+
+const isBeside = (piece: Fragment, box: { top: number; bottom: number }, slack: number) =>
+  middle(piece) > box.top - slack && middle(piece) < box.bottom + slack;
+
+/** The lines under a full one, or over it, that begin where it does but end earlier, since something stands beside them. */
+function shortLines(full: Fragment, way: number, pieces: readonly Fragment[]): Fragment[] {
+  const lines: Fragment[] = [];
+  for (let last = full; ; ) {
+    const next = pieces.find((piece) => {
+      const step = way * (middle(piece) - middle(last));
+      return step > 0.7 * last.size && step < 1.7 * last.size && Math.abs(piece.left - full.left) < 1 && piece.size === full.size;
+    });
+    if (!next?.prose || next.right > full.left + 0.85 * width(full)) return lines;
+    lines.push(next);
+    last = next;
+  }
+}
