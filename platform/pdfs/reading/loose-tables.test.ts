@@ -16,6 +16,12 @@ Oslo    Norway         709,000
 Rome    Italy        2,873,000
 Bern    Switzerland    134,000`;
 
+const authors = `
+Anna Berg     Thomas Hill    Eva Lund
+Institute     Academy        College
+Oslo          Rome           Bern
+Norway        Italy          Switzerland`;
+
 test('cells that stand under each other are a table', () => {
   expect(tablesIn(`These are some cities with the number of the people who live there:${cities}`)).toEqual([
     ['City & Country & People \\\\', 'Oslo & Norway & 709,000 \\\\', 'Rome & Italy & 2,873,000 \\\\', 'Bern & Switzerland & 134,000 \\\\'],
@@ -36,6 +42,7 @@ test.each`
 });
 
 test('neither are authors under a title, nor a listing', () => {
-  expect(tablesIn(cities, { begins: true })).toEqual([]);
+  expect(tablesIn(authors, { begins: true })).toEqual([]);
+  expect(tablesIn(`Here are some people, and the places that each of them comes from:${authors}`)).toHaveLength(1);
   expect(tablesIn(cities, { font: 'CMTT10' })).toEqual([]);
 });

@@ -11,6 +11,8 @@ import type { Row } from './rows';
 /** The space between columns, where no row has ink. */
 const COLUMN_GAP = 0.5;
 const FEWEST_ROWS = 3;
+/** Lines of one cell are closer, in parts of their size. */
+const WIDEST_STEP = 1.4;
 
 export interface LooseTable extends FoundTable {
   rows: readonly Row<Glyph>[];
@@ -28,14 +30,16 @@ export function looseTables(
   style: FormulaStyle,
 ): LooseTable[] {
   const tables: LooseTable[] = [];
-  let open: { row: Row<Glyph>; cells: Cell[] }[] = [];
+  let open: { row: Row<Glyph>; cells: Cell[]; wrapped: boolean }[] = [];
   // Under a title stand authors and their addresses, side by side.
   let prose = !begins;
   const close = () => {
     const held = open.map(({ row }) => row);
-    const cells = open.map((one) => one.cells);
+    const whole = open.filter(({ wrapped }) => !wrapped);
+    const cells = whole.map((one) => one.cells);
+    const rowsOfCells = whole.map(({ row }) => row);
     open = [];
-    if (!prose || !isTable(held, cells, column)) return;
+    if ((!prose && !endsInFigures(cells)) || !isTable(rowsOfCells, cells, column)) return;
     const ink = around(held);
     const frame = edges.filter((rule) => rule.bottom > ink.top - 4 && rule.top < ink.bottom + 4);
     const glyphs = held.flatMap((row) => row.members);
@@ -51,12 +55,23 @@ export function looseTables(
     // On pages of the web the rows stand far apart, but evenly.
     const even = open.length < 2 || Math.abs(step - (open[open.length - 1].row.baseline - open[open.length - 2].row.baseline)) < 1;
     const together = !last || (step < (ruled ? 3.5 : even ? 2.8 : 2.3) * row.size && Math.abs(row.size - last.size) < 0.15 * row.size);
-    if (!together || cells.length < 2) close();
-    if (cells.length > 1) open.push({ row, cells });
+    const wrapped = step < WIDEST_STEP * row.size && isRestOfCell(cells, open.at(-1)?.cells);
+    if (!together || (cells.length < 2 && !wrapped)) close();
+    if (cells.length > 1 || wrapped) open.push({ row, cells, wrapped });
     else prose ||= (cells[0]?.words ?? 0) > MOST_WORDS_OF_CELL;
   }
   close();
   return tables;
+}
+
+/** Bills have no sentence before their amounts. */
+const endsInFigures = (cells: readonly Cell[][]) => cells.slice(1).every((row) => /^\P{L}*\d\P{L}*$/u.test(row[row.length - 1].text));
+
+/** A long description goes on in the next line, and nothing stands beside it there. */
+function isRestOfCell(cells: readonly Cell[], above: readonly Cell[] = []): boolean {
+  const [rest] = cells;
+  const i = cells.length === 1 ? above.findIndex((cell) => Math.abs(cell.left - rest.left) < 1) : -1;
+  return i > 0 && i + 1 < above.length && rest.right < above[i + 1].left;
 }
 
 /** The marks of lists, and of references. */
@@ -80,13 +95,17 @@ function isTable(rows: readonly Row<Glyph>[], cells: readonly Cell[][], column: 
   )
     return false;
   if (share(({ text }) => !/[\p{L}\d]/u.test(text)) > 0.3) return false;
-  if (share(({ text }) => indexed.test(text)) > 0.3 || columns[0].every(({ text }) => marker.test(text))) return false;
+  if (share(({ text }) => indexed.test(text)) > 0.3 || isListed(columns)) return false;
   if (rows.some((row) => takeNumber(row).number) || rows.filter((row) => isEquation(row) || isCode(row.members)).length > 0.3 * rows.length)
     return false;
   return columns.every((column) => isAligned(column, size)) && !isContents(columns, column, size);
 }
 
 const isEquation = (row: Row<Glyph>) => row.members.some((glyph) => glyph.tex === '=' || relations.has(glyph.tex));
+
+/** Lists have a mark and a text; a table with more columns may number its rows, too. */
+const isListed = ([first, ...others]: readonly Cell[][]) =>
+  first.every(({ text }) => marker.test(text) && (others.length < 3 || !/^\d+$/.test(text)));
 
 /** Cells that share a part of their width, in any rows, are of one column. */
 function columnsOf(cells: readonly Cell[][], size: number): Cell[][] {

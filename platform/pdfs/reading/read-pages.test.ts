@@ -90,6 +90,43 @@ test('headings and formulas are written as the reader wants them', async () => {
   expect(other).toMatch(/\n\n!\[\]\(.*\)\n\n/);
 });
 
+test('reads what an office program has printed: a bill without lines, underlined titles, a box in the text, dates at the edge', async () => {
+  expect(textOf(await read('office', { pages: [1] }))).toBe(
+    String.raw`
+
+# The Marsh
+
+\begin{tabular}{llrrr}
+**Pos.** & **Description** & **Qty** & **Unit price** & **Amount** \\
+\hline
+1 & Larch boards, planed on both sides, 2.5 m long, with tongue and groove & 12 & € 14.50 & € 174.00 \\
+2 & Screws & 3 & € 8.90 & € 26.70 \\
+3 & Delivery & 1 & € 35.00 & € 35.00 \\
+ &  &  & Total & € 235.70 \\
+\end{tabular}
+
+### BIRDS
+
+Opening hours Monday to Friday: 9–17 Saturday: 10–14
+
+The survey of the northern wetlands was carried out between March and October, when water levels were lowest and most birds had returned from their wintering grounds.[^1] Counts were repeated every second week by the same three observers, who walked a fixed route of twelve kilometres and noted each bird that they saw or heard within a hundred metres. All figures were checked by a second person before they were entered, and the few that could not be reconciled were left out of the analysis that follows.
+
+### PEOPLE
+
+2019 – 2025 **M.Sc. Anna Berg**, Norwich · +44 1603 555 0123
+
+2014 – 2019 Tom Hill, Ipswich
+
+### DATES
+
+**Spring count** 12 March
+
+[^1]: Water levels are given by the gauge at the old mill.
+
+**Autumn count** 3 October`,
+  );
+});
+
 test('reads what a browser has printed, with its drawn bullets and edges', async () => {
   expect(textOf(await read('page', { pages: [1] }))).toBe(
     String.raw`
