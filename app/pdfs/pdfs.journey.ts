@@ -147,6 +147,12 @@ test('whoever reads finds his place again when a phone is turned, a window chang
   const isAt = (wanted: number, digits = 1) => expect.poll(async () => (await place()).toFixed(digits)).toBe(wanted.toFixed(digits));
 
   await page.locator('#pdf-page-wrapper-9').waitFor({ state: 'attached' });
+  // What is read lies 60 % down the screen: here between two pages.
+  await page.locator('#pdf-page-wrapper-8').evaluate((sheet: HTMLElement) => {
+    const view = sheet.closest('section');
+    view?.scrollTo({ top: sheet.offsetTop - 3 - 0.6 * view.clientHeight });
+  });
+  await page.getByText(/^8 \/ /).waitFor();
   for (const _zoom of [1, 2]) {
     await scrollTo(0.5);
     await isAt(5.5);

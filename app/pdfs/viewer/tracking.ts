@@ -38,11 +38,12 @@ export class PageTracking {
       const pages = document.querySelectorAll(`[id^="${pageBoxId}"]`);
       // A line, which no two pages cross: a page that leaves a band would still count when the other one has never left it.
       const rootMargin = `-${READING_LINE * 100}% 0px -${99.9 - READING_LINE * 100}% 0px`;
-      const seePage: See = (entries) => {
-        const last = entries.findLast(({ isIntersecting }) => isIntersecting);
-        const { width = 0, height = 0 } = last?.boundingClientRect ?? {};
-        if (!last || !width || !height) return;
-        view.setPageNum(Number(last.target.id.slice(pageBoxId.length)));
+      // The pages' places tell which one it is: after a jump the line may lie between two of them, and meet none.
+      const seePage = () => {
+        const { top = 0, height = 0 } = view.viewContainer?.getBoundingClientRect() ?? {};
+        const line = top + READING_LINE * height;
+        if (!height) return;
+        view.setPageNum([...pages].findIndex((page) => page.getBoundingClientRect().bottom > line) + 1);
         this.seePlace();
       };
       this.pageInSight.watch(pages, seePage, { root: view.viewContainer, rootMargin });
