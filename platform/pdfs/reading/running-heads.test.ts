@@ -12,7 +12,8 @@ const textOf = (lines: PageLine[]) => lines.map(({ row }) => row?.members.map(({
 
 test.each`
   lines                                | next                                   | stay
-  ${'Waves 3 / one / two / three / 3'} | ${'Waves 4 / four / five / six / 4'}   | ${'one / two / three'}
+  ${'Waves 3 / one / two / three'}     | ${'Waves 4 / four / five / six'}       | ${'one / two / three'}
+  ${'Question3 / one / two / 3'}       | ${'Question4 / three / four / 4'}      | ${'Question3 / one / two'}
   ${'Waves / Ann / one / two / three'} | ${'Waves / Ann / four / five / six'}   | ${'one / two / three'}
   ${'Ann Person / one / two / three'}  | ${'Ann Person on waves / four / five'} | ${'one / two / three'}
   ${'PART 1 / The same. / one / two'}  | ${'PART 2 / The same. / three / four'} | ${'PART 1 / The same. / one / two'}

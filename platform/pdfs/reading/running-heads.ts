@@ -6,7 +6,9 @@ import { printedCells } from './row-cells';
 const CANDIDATES = 2;
 /** Some journals print them larger than their text. */
 const LARGEST_HEAD = 1.45;
-const plain = (line: PageLine) => textOf(line.row?.members ?? []).replace(/\d+|[ivxl]{1,6}$/g, '#');
+const exact = (line: PageLine) => textOf(line.row?.members ?? []);
+const plain = (line: PageLine) => exact(line).replace(/\d+|[ivxl]{1,6}$/g, '#');
+const isPageNumber = (line: PageLine) => /^\W?#\W?$/.test(plain(line)) && !!line.row && printedCells(line.row).length === 1;
 
 const isLong = (text: string) => text.replace(/\P{L}/gu, '').length > 5;
 const isPart = (part: string, whole: string) => isLong(part) && whole.includes(part);
@@ -31,14 +33,18 @@ export function withoutRunningHeads(page: PageLine[], neighbours: readonly PageL
     return [order.slice(0, CANDIDATES), order.slice(-CANDIDATES).reverse()];
   };
   const others = neighbours.flatMap((lines) => edges(lines).flat());
+  const hasNumber = edges(page).flat().some(isPageNumber);
   const isHead = (line: PageLine, index: number, edge: readonly PageLine[]) => {
     if (index === 0 && isNumbered(line, edge[1])) return true;
     const text = plain(line);
     // Slides and forms repeat their titles, but they are large. A head may be, too, with its number.
     const largest = slides ? LARGER : /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
     if (bodySize && line.size > largest * bodySize) return false;
-    if (index === 0 && /^\W?#\W?$/.test(text) && line.row && printedCells(line.row).length === 1) return true;
-    return !!text && others.some((other) => Math.abs(other.baseline - line.baseline) < 3 && isSameHead(plain(other), text));
+    if (index === 0 && isPageNumber(line)) return true;
+    const alike = text ? others.filter((other) => Math.abs(other.baseline - line.baseline) < 3 && isSameHead(plain(other), text)) : [];
+    // Where a page has its number elsewhere, "Question 3" behind a page with "Question 2" is text.
+    const counts = hasNumber && /\p{L}#/u.test(text) && alike.every((other) => exact(other) !== exact(line));
+    return alike.length > 0 && !counts;
   };
   // What stands behind a line of the text is text, too, also when pages begin alike.
   const headsOf = (edge: PageLine[]) => {
