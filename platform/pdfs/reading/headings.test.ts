@@ -27,3 +27,8 @@ test.each`
 test('small letters that look like capitals make a heading as those do', () => {
   expect(['CMCSC10', 'CMR10'].map((font) => looksLikeHeading(lineOf('2. Results', font), 10))).toEqual([true, false]);
 });
+
+test('a bold title may begin with the small letter of a function, but is no measure', () => {
+  const bold = (text: string) => ({ ...lineOf(text), bold: true });
+  expect(['1.1 sparse_solve', '1.5 mm'].map((text) => looksLikeHeading(bold(text), 10))).toEqual([true, false]);
+});
