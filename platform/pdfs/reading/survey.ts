@@ -2,6 +2,8 @@ import type { PDFDocumentProxy } from 'pdfjs-dist/legacy/build/pdf.mjs';
 import { median, mostCommon } from '../../formulas/geometry';
 
 const MOST_PAGES = 100;
+/** Lines of forms stand wider apart than any in a paragraph. In parts of their size. */
+export const WIDEST_LEADING = 2.6;
 
 export interface Survey {
   /** The size of most letters, in points; 0 in a document without text. */
@@ -60,7 +62,7 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[],
       const line = { y: item.transform[5], height: item.height };
       const before = last.get(item.fontName);
       const step = before?.height === line.height ? (before.y - line.y) / line.height : 0;
-      if (step > 0.9 && step < 3) font.steps.push({ step, size: line.height });
+      if (step > 0.9 && step < WIDEST_LEADING) font.steps.push({ step, size: line.height });
       last.set(item.fontName, line);
       font.sizes.push({ value: item.height, weight: item.width });
       if (item.str.length > 2) font.letters.push(item.width / item.str.length / item.height);
