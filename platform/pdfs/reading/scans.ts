@@ -156,9 +156,13 @@ function isOnSide(lines: readonly Line[]): boolean {
 }
 
 const FEWEST_LINES = 5;
-/** Of a page that stands on its head, fewer lines look like words. */
+/** Of a page that stands on its head, few lines look like words, or the reader guesses at most of them. */
 const LEAST_READ = 0.4;
-const isReadWell = (lines: readonly Line[]) => longOf(lines).filter(isProse).length >= LEAST_READ * longOf(lines).length;
+const GUESSED = 50;
+function isReadWell(lines: readonly Line[]): boolean {
+  const long = longOf(lines);
+  return long.filter(isProse).length >= LEAST_READ * long.length && median(long.map(({ confidence }) => confidence)) > GUESSED;
+}
 
 /** How a page may have been laid on the scanner, if not upright: the likeliest first. */
 function turnsOf(lines: readonly Line[]): Turn[] {
