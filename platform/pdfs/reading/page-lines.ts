@@ -135,16 +135,23 @@ function linesOfRegion(
   return order;
 }
 
-/** The number of a formula with several rows can stand between two of them. */
+/**
+ * The number of a formula with several rows can stand between two of them. Office programs set it on the line of the words, and the
+ * formula a little lower.
+ */
 function joinNumbers(lines: PageLine[]): void {
-  for (let i = lines.length - 2; i > 0; i--) {
-    const [above, number, below] = lines.slice(i - 1, i + 2);
-    const isBetween = [above, below].every(
-      (line) => line.kind === 'display' && gapX(line, number) > line.size && gapY(line, number) < 0.5 * line.size,
-    );
-    if (!isBetween || !above.row || !number.row || !isNumber(number.row)) continue;
-    const members = [...above.row.members, ...number.row.members];
-    lines.splice(i - 1, 2, { ...above, ...around(members), row: { ...above.row, ...around(members), members } });
+  for (let i = lines.length - 1; i >= 0; i--) {
+    const number = lines[i];
+    if (!number.row || !isNumber(number.row)) continue;
+    const isBeside = (line: PageLine | undefined) => line?.kind === 'display' && !!line.row && gapX(line, number) > line.size;
+    const [above, below] = [lines[i - 1], lines[i + 1]];
+    const isBetween = [above, below].every((line) => isBeside(line) && gapY(line, number) < 0.5 * line.size);
+    const isLevel = (line: PageLine) => isBeside(line) && Math.abs(line.baseline - number.baseline) < 0.2 * line.size;
+    const formula = isBetween ? above : [above, below].find(isLevel);
+    if (!formula?.row) continue;
+    const members = [...formula.row.members, ...number.row.members];
+    lines[lines.indexOf(formula)] = { ...formula, ...around(members), row: { ...formula.row, ...around(members), members } };
+    lines.splice(i, 1);
   }
 }
 

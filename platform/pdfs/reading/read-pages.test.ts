@@ -127,6 +127,22 @@ The survey of the northern wetlands was carried out between March and October, w
   );
 });
 
+test('formulas of office programs stand a little lower than the words and numbers beside them', async () => {
+  expect(textOf(await read('office-formulas', { pages: [1] }))).toBe(
+    String.raw`
+
+# Limits
+
+By the first rule, $(a+b)^{2}=|x|$ and $\lim_{n\rightarrow\infty}\left(1+\frac{x}{n}\right)^{n}=\mathrm{e}^{x}$ hold for all of these numbers, as we have seen.
+
+$$
+E=mc^{2}\tag{1}
+$$
+
+Nothing else is said of them here.`,
+  );
+});
+
 test('reads what a browser has printed, with its drawn bullets and edges', async () => {
   expect(textOf(await read('page', { pages: [1] }))).toBe(
     String.raw`
