@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { printedText } from '../testing/printed-text';
-import { withDrawnBullets } from './lists';
+import { beginsItem, withDrawnBullets } from './lists';
 
 test.each`
   printed                   | dots                                            | read
@@ -11,4 +11,14 @@ test.each`
 `('marks of items: $printed', ({ printed, dots, read }) => {
   const glyphs = withDrawnBullets({ ...printedText(printed), dots });
   expect(glyphs.map(({ text }) => text).join('')).toBe(read);
+});
+
+test.each`
+  mark   | font         | is
+  ${'➢'} | ${'Times'}   | ${true}
+  ${'o'} | ${'Courier'} | ${true}
+  ${'o'} | ${'Times'}   | ${false}
+`('$mark in $font begins an item: $is', ({ mark, font, is }) => {
+  const members = [...printedText(mark, font).glyphs, ...printedText('   words of an item').glyphs];
+  expect(beginsItem({ members, size: 10 })).toBe(is);
 });

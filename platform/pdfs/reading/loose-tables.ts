@@ -4,6 +4,7 @@ import { takeNumber } from './equation-numbers';
 import { isCode } from './fonts';
 import type { FormulaStyle } from './formula';
 import type { Glyph } from './glyphs';
+import { bullets } from './lists';
 import { type FoundTable, readTable } from './read-table';
 import { type Cell, MOST_WORDS_OF_CELL, printedCells } from './row-cells';
 import type { Row } from './rows';
@@ -75,7 +76,7 @@ function isRestOfCell(cells: readonly Cell[], above: readonly Cell[] = []): bool
 }
 
 /** The marks of lists, and of references. */
-const marker = /^([•◦▪■–—*-]|\W?(\d{1,3}(\.\d+)*|\p{L}|[ivxl]+)[.):\]]{0,2})$/u;
+const marker = /^(\W?(\d{1,3}(\.\d+)*|\p{L}|[ivxl]+)[.):\]]{0,2})$/u;
 const leaders = /(\. ?){4}/;
 const indexed = /\p{L}.*, \d+([–, -]+\d+)*,?$/u;
 
@@ -105,7 +106,7 @@ const isEquation = (row: Row<Glyph>) => row.members.some((glyph) => glyph.tex ==
 
 /** Lists have a mark and a text; a table with more columns may number its rows, too. */
 const isListed = ([first, ...others]: readonly Cell[][]) =>
-  first.every(({ text }) => marker.test(text) && (others.length < 3 || !/^\d+$/.test(text)));
+  first.every(({ text }) => (bullets.test(text) || marker.test(text)) && (others.length < 3 || !/^\d+$/.test(text)));
 
 /** Cells that share a part of their width, in any rows, are of one column. */
 function columnsOf(cells: readonly Cell[][], size: number): Cell[][] {
