@@ -139,7 +139,7 @@ $$
 E=mc^{2}\tag{1}
 $$
 
-Nothing else is said of them here.`,
+Here the vector $\begin{pmatrix}x \\ y\end{pmatrix}$ is a column, and $v=\begin{pmatrix}1 \\ 2\end{pmatrix}$ is another one of them, as we know.`,
   );
 });
 
