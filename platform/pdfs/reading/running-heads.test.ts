@@ -11,13 +11,16 @@ const page = (text: string) =>
 const textOf = (lines: PageLine[]) => lines.map(({ row }) => row?.members.map(({ text }) => text).join('')).join(' / ');
 
 test.each`
-  lines                                | next                                   | stay
-  ${'Waves 3 / one / two / three'}     | ${'Waves 4 / four / five / six'}       | ${'one / two / three'}
-  ${'Question3 / one / two / 3'}       | ${'Question4 / three / four / 4'}      | ${'Question3 / one / two'}
-  ${'Waves / Ann / one / two / three'} | ${'Waves / Ann / four / five / six'}   | ${'one / two / three'}
-  ${'Ann Person / one / two / three'}  | ${'Ann Person on waves / four / five'} | ${'one / two / three'}
-  ${'PART 1 / The same. / one / two'}  | ${'PART 2 / The same. / three / four'} | ${'PART 1 / The same. / one / two'}
-  ${'one / The same. / two / three'}   | ${'four / The same. / five / six'}     | ${'one / The same. / two / three'}
+  lines                                 | next                                   | stay
+  ${'Waves 3 / one / two / three'}      | ${'Waves 4 / four / five / six'}       | ${'one / two / three'}
+  ${'Question3 / one / two / 3'}        | ${'Question4 / three / four / 4'}      | ${'Question3 / one / two'}
+  ${'Waves / Ann / one / two / three'}  | ${'Waves / Ann / four / five / six'}   | ${'one / two / three'}
+  ${'Ann Person / one / two / three'}   | ${'Ann Person on waves / four / five'} | ${'one / two / three'}
+  ${'PART 1 / The same. / one / two'}   | ${'PART 2 / The same. / three / four'} | ${'PART 1 / The same. / one / two'}
+  ${'one / The same. / two / three'}    | ${'four / The same. / five / six'}     | ${'one / The same. / two / three'}
+  ${'For Ann / who has / passed. / It'} | ${'For Bob / who has / passed. / It'}  | ${'For Ann / who has / passed. / It'}
+  ${'Part 1 / The same.'}               | ${'Part 2 / The same.'}                | ${'Part 1 / The same.'}
+  ${'Waves'}                            | ${'Waves / one / two'}                 | ${''}
 `('beside "$next", "$stay" is the text of "$lines"', ({ lines, next, stay }) => {
   expect(textOf(withoutRunningHeads(page(lines), [page(next)], 10))).toBe(stay);
 });

@@ -28,17 +28,18 @@ function smallestCommon(steps: readonly number[]): number {
   return common.length ? Math.min(...common) : 0;
 }
 
-/** What a font has printed, and how wide the letters of each piece were on average, in parts of their size. */
+/** What a font has printed, and how wide the letters of each different piece were on average, in parts of their size. */
 interface FontUse {
   sizes: { value: number; weight: number }[];
   steps: { step: number; size: number }[];
-  letters: number[];
+  letters: Map<string, number>;
 }
 
 /** All letters of code are of one width, and so are those of Chinese, but these are square. */
 function isCode({ letters }: FontUse): boolean {
-  const usual = median(letters);
-  return usual < 0.7 && letters.filter((letter) => Math.abs(letter - usual) < 0.002).length > 0.7 * letters.length;
+  const widths = [...letters.values()];
+  const usual = median(widths);
+  return widths.length > 1 && usual < 0.7 && widths.filter((width) => Math.abs(width - usual) < 0.002).length > 0.7 * widths.length;
 }
 
 /** Looks over pages from the whole document for what each single page needs to know. */
@@ -57,7 +58,7 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[],
     const last = new Map<string, { y: number; height: number }>();
     for (const item of items) {
       if (!('str' in item) || !item.height) continue;
-      const font = fonts.get(item.fontName) ?? { sizes: [], steps: [], letters: [] };
+      const font: FontUse = fonts.get(item.fontName) ?? { sizes: [], steps: [], letters: new Map() };
       fonts.set(item.fontName, font);
       const line = { y: item.transform[5], height: item.height };
       const before = last.get(item.fontName);
@@ -65,7 +66,7 @@ export async function surveyPdf(pdf: PDFDocumentProxy, pages: readonly number[],
       if (step > 0.9 && step < WIDEST_LEADING) font.steps.push({ step, size: line.height });
       last.set(item.fontName, line);
       font.sizes.push({ value: item.height, weight: item.width });
-      if (item.str.length > 2) font.letters.push(item.width / item.str.length / item.height);
+      if (item.str.length > 2) font.letters.set(item.str, item.width / item.str.length / item.height);
       for (const [word] of item.str.toLowerCase().matchAll(/\p{L}+(-\p{L}+)*/gu)) words.add(word);
     }
   }
