@@ -139,7 +139,11 @@ $$
 E=mc^{2}\tag{1}
 $$
 
-Here the vector $\begin{pmatrix}x \\ y\end{pmatrix}$ is a column, and $v=\begin{pmatrix}1 \\ 2\end{pmatrix}$ is another one of them, as we know.`,
+Here the vector $\begin{pmatrix}x \\ y\end{pmatrix}$ is a column, and $v=\begin{pmatrix}1 \\ 2\end{pmatrix}$ is another one of them, as we know.
+
+$$
+A=\begin{pmatrix}a & b \\ c & d\end{pmatrix},\quad \det A=ad-bc
+$$`,
   );
 });
 
