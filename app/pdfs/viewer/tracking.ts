@@ -26,6 +26,8 @@ export class PageTracking {
   private readonly pageInSight = new Tracker();
   private readonly markers = new Tracker();
   private readonly markersInSight = new Set<Element>();
+  /** The first line in sight when the text had come to the place of the pages. */
+  private firstLine?: Element;
   /** Where a change of the window has scrolled to: the place is still the one that the user chose. */
   private keptTop = -1;
 
@@ -76,20 +78,32 @@ export class PageTracking {
   observeText = (): void => {
     const { pdfViewByImages: view } = this.rootStore;
     this.markersInSight.clear();
+    let isFirstLook = true;
     const see: See = (entries) => {
       for (const { isIntersecting, target } of entries) {
         if (isIntersecting) this.markersInSight.add(target);
         else this.markersInSight.delete(target);
       }
+      if (isFirstLook) this.firstLine = this.topLine;
+      isFirstLook = false;
       const begun = [...this.markersInSight].flatMap(({ className }) => pageOfMarker(className) || []);
       view.setPageNum(begun.length ? Math.min(...begun) : (this.topPlace?.page ?? view.pageNum));
     };
     this.markers.watch(markersInPlace(document, '[class*="preview-uuid-"]'), see, { root: view.previewContainer });
   };
-  /** The place of the first line in sight. In the order of the text: the second column of a page begins higher than the first one ends. */
-  get topPlace(): Place | undefined {
+  /** The first one in sight, in the order of the text: the second column of a page begins higher than the first one ends. */
+  private get topLine(): Element | undefined {
     const lines = [...this.markersInSight].filter(({ className }) => !pageOfMarker(className));
-    return lines.length ? placeOf(lines.reduce(firstOf).className) : undefined;
+    return lines.length ? lines.reduce(firstOf) : undefined;
+  }
+  get topPlace(): Place | undefined {
+    return this.topLine && placeOf(this.topLine.className);
+  }
+  /** Where the pages go on. A line says only roughly where it stood: whoever has just looked at the text comes back to where he was. */
+  get placeForPages(): Place {
+    const { pageNum, upperEdge } = this.rootStore.pdfViewByImages;
+    if (this.topLine && this.topLine === this.firstLine) return upperEdge;
+    return this.topPlace ?? { page: pageNum, percentage: 0 };
   }
 
   stop(): void {

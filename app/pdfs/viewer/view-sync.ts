@@ -49,8 +49,7 @@ function syncTextWhenShown(root: RootStore, done: () => void): void {
 
 /** The other way round. */
 export function syncPDFScroll(root: RootStore): void {
-  const { pdfViewByImages: view } = root;
-  const { page, percentage } = view.tracking.topPlace ?? { page: view.pageNum, percentage: 0 };
+  const { page, percentage } = root.pdfViewByImages.tracking.placeForPages;
   scrollPDFByPercentage(root, page, percentage);
 }
 
