@@ -119,6 +119,7 @@ test('a folder opens at its top, the notes where the open one is', async ({ ann,
     return focused();
   };
   await list.evaluate((element) => element.scrollTo({ top: 100 }));
+  await listed(page, 'Later 27').waitFor();
   await page.getByPlaceholder('Search your content').focus();
   const row = String(await after('Tab'));
   expect([row, await list.evaluate((element) => element.scrollTop)]).toEqual([expect.stringMatching(/^Later 2\d.note$/), 100]);
