@@ -123,10 +123,8 @@ export function getDataFromSaveArticle(root: RootStore, record: ArticleReply['ar
     const isTyped = currentData.documentIsUnsaved;
     const text = isTyped ? (force ? withStatus(before, status) : before) : articles.setYamlForEdit(record);
     if (text !== before) {
-      const cursor = editorUI.getCursorPosition();
       editorUI.skipOnChangeEvent(true);
       editorUI.setNewContent(text);
-      editorUI.setCursor(cursor);
       removeDraft(root, id);
     }
   }
