@@ -59,8 +59,8 @@ test('text survives leaving, failed saves, a cut line and the end of the session
   await stored('First. Stays. Back. Refused. Taken. Cut off.');
   await page.getByText(/^Saved/).waitFor();
 
-  await ann.ask('POST', '/v1/user/logout');
   await typeAtEnd(page, ' Signed out.');
+  await ann.ask('POST', '/v1/user/logout');
   await page.waitForURL(/\/id\/login/);
   expect(await page.context().cookies()).toEqual([]);
   await page.getByLabel(/e-?mail/i).fill(ann.email);
