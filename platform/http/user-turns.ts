@@ -9,6 +9,8 @@ const waiting: { sender: Sender; begin: () => void }[] = [];
 const had = new Map<Sender, number>();
 let least = 0;
 let isTaken = false;
+/** Of the time of a turn, for hearing who else has come. */
+const HEARING = 0.1;
 
 const hadBy = (sender: Sender) => had.get(sender) ?? 0;
 
@@ -25,11 +27,21 @@ function next(): void {
   least = hadBy(sender);
   const began = performance.now();
   begin();
-  // By then it has done what it does at once, and others have been heard.
+  // By then it has done what it does at once.
   setImmediate(() => {
-    had.set(sender, hadBy(sender) + performance.now() - began);
-    next();
+    const ended = performance.now();
+    had.set(sender, hadBy(sender) + ended - began);
+    hear(ended + HEARING * (ended - began));
   });
+}
+
+/**
+ * Node.js takes up one new connection in a round of its loop. With a turn in each round, whoever comes behind sixty connections would
+ * wait for the work of all of them, and nobody would be known to have gone.
+ */
+function hear(until: number): void {
+  if (performance.now() < until) setImmediate(hear, until);
+  else next();
 }
 
 /** Resolves when a request may work on the platform's thread. Long work asks again after each step. */
