@@ -36,11 +36,11 @@ export const dropKeptText = (root: RootStore, id: string): void => removeLocalSt
 
 const copyEnd = ({ uiStore }: RootStore) => `-${uiStore.clientId}-copy`;
 const copyKey = (root: RootStore, id: string) => `${startOf(root)}${id}${copyEnd(root)}`;
-/** For the time in which the page is hidden, or until a text that came back is saved. */
-export function keepCopy(root: RootStore, kept: KeptText): void {
+/** For the time in which the page is hidden, or until a text that came back is saved. False when the browser refuses. */
+export function keepCopy(root: RootStore, kept: KeptText): boolean {
   // A save may be under way, and its answer may find no page.
   const sent = withSent(kept.sent ?? [], kept.text);
-  setLocalStorageItem(copyKey(root, kept.id), JSON.stringify({ ...kept, sent, at: Date.now() }));
+  return setLocalStorageItem(copyKey(root, kept.id), JSON.stringify({ ...kept, sent, at: Date.now() }));
 }
 export const dropCopy = (root: RootStore, id: string): void => removeLocalStorageItem(copyKey(root, id));
 export function dropCopies(root: RootStore): void {

@@ -6,7 +6,7 @@ import type { UnsavedChangesAnswer } from '../../core/ui/modal-store';
 import type { RootStore } from '../../root/root-store';
 import { watchWriting } from './awaited';
 import { removeDraft, storeDraft, typedText } from './drafts';
-import { dropCopy, type KeptText, keepText } from './kept-texts';
+import { dropCopy, type KeptText, keepCopy, keepText } from './kept-texts';
 import { staysWithDocument } from './leave-guard';
 import { DocumentSaveState } from './save-state';
 
@@ -151,8 +151,11 @@ export function putUnsavedTextAside(root: RootStore): void {
 
 /** The session has ended, and signing in leaves this page. False when the unsaved text can't be kept over that. */
 export function keepUnsavedText(root: RootStore): boolean {
+  const { notes } = root;
   const unsaved = unsavedText(root);
-  const isKept = root.notes.unsentNotes.keepAll() && (!unsaved || keepText(root, unsaved));
+  // What was typed while the server was making its note counts as saved, and only this page has it.
+  const areNewKept = notes.textsOfNewNotes().every((text) => keepCopy(root, text));
+  const isKept = areNewKept && notes.unsentNotes.keepAll() && (!unsaved || keepText(root, unsaved));
   if (isKept) giveUpChanges(root);
   else root.errors.pushToast({ message: i18n.t('unsaved_changes') });
   return isKept;
