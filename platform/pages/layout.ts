@@ -11,6 +11,9 @@ const copying = `addEventListener('click', async ({ target }) => {
   await navigator.clipboard?.writeText(field.value);
   if (navigator.clipboard || document.execCommand('copy')) target.textContent = 'Copied';
 })`;
+const returning = `const { cookie } = document;
+for (const kind of ['focus', 'visibilitychange'])
+  addEventListener(kind, () => document.cookie !== cookie && location.replace(location.href));`;
 const hashOf = (script: string) => `'sha256-${createHash('sha256').update(script).digest('base64')}'`;
 
 export const pagePolicy = [
@@ -18,11 +21,14 @@ export const pagePolicy = [
   "style-src 'self'",
   "font-src 'self'",
   "img-src 'self'",
-  `script-src ${hashOf(theme)} ${hashOf(copying)}`,
+  `script-src ${hashOf(theme)} ${hashOf(copying)} ${hashOf(returning)}`,
   "form-action 'self'",
   "frame-ancestors 'none'",
   "base-uri 'none'",
 ].join('; ');
+
+/** Asks for the page again when its reader comes back to it and has signed in in another window. */
+export const returnScript = new Html(`<script>${returning}</script>`);
 
 const logo = new Html('<svg viewBox="0 0 24 24" aria-hidden="true"><path d="M7 4.5v15"/><path d="m18 4.5-7 7.5 7 7.5"/></svg>');
 

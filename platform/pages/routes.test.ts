@@ -43,6 +43,15 @@ describe('after signing in the browser goes only to the application', () => {
   });
 });
 
+test('whoever is signed in already goes on at once', async ({ platform }) => {
+  const ask = async (cookie: string) => {
+    const url = '/id/login?return_to=/ann/notes/x/edit';
+    return (await platform.http.inject({ url, headers: { host: 'localhost:4100', cookie } })).headers.location;
+  };
+  const { cookie } = await platform.signUp('eve');
+  expect([await ask(cookie), await ask('quenlo_token=Bearer%20old')]).toEqual(['http://localhost:4100/ann/notes/x/edit', undefined]);
+});
+
 test('the cookies hold what the application sends, and can be read and removed by it', async ({ login }) => {
   const [token, email] = (await login('ann-secret')).headers['set-cookie'] as string[];
   expect(token).toMatch(/^quenlo_token=Bearer%20[\w-]{43}; Path=\/; SameSite=Lax; Max-Age=\d+$/);

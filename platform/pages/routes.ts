@@ -1,11 +1,12 @@
 import type { FastifyInstance, FastifyRequest } from 'fastify';
 import { normalEmail, signIn, visitorOf } from '../accounts/accounts';
+import { signedInBy } from '../accounts/sign-ins';
 import type { Context } from '../context';
 import { acceptForms } from '../http/forms';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { accountRoutes } from './account-routes';
-import { setSignInCookies } from './cookies';
+import { setSignInCookies, signInCookie } from './cookies';
 import { pageFiles } from './files';
 import { faultPage, pagePolicy } from './layout';
 import { returnTarget } from './return-to';
@@ -48,7 +49,11 @@ export function accountSite(http: FastifyInstance, context: Context) {
     enter: (given: Record<string, string>, request: FastifyRequest) => Promise<string>,
   ) => {
     const formOf = (request: FastifyRequest<Page>) => ({ returnTo: returnTarget(request.query.return_to, ownOrigin(request)) });
-    http.get<Page>(address, (request) => show(formOf(request)));
+    http.get<Page>(address, (request, reply) => {
+      const form = formOf(request);
+      // A session that ends leads all windows here: whoever has signed in again in one of them goes on in the others.
+      return signedInBy(context.store, signInCookie(request)) ? reply.redirect(form.returnTo, 303) : show(form);
+    });
     http.post<Page>(address, async (request, reply) => {
       const { username = '', email = '', password = '' } = request.body ?? {};
       const form = formOf(request);

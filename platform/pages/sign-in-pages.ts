@@ -1,7 +1,7 @@
 import { SHORTEST_PASSWORD } from '../accounts/accounts';
 import { USERNAME_PATTERN } from '../accounts/usernames';
 import { html } from './html';
-import { alert, field, page } from './layout';
+import { alert, field, page, returnScript } from './layout';
 
 export interface SignInForm {
   returnTo: string;
@@ -21,7 +21,8 @@ ${field({ name: 'email', label: 'Email', type: 'email', autocomplete: 'username'
 ${field({ name: 'password', label: 'Password', type: 'password', autocomplete: 'current-password', first: !!email })}
 <button class="next">Log in</button>
 </form>
-<p class="other">New here? <a href="${at('signup', returnTo)}">Create an account</a></p>`,
+<p class="other">New here? <a href="${at('signup', returnTo)}">Create an account</a></p>
+${returnScript}`,
   );
 
 export const signupPage = ({ returnTo, username, email, fault }: SignInForm) =>
