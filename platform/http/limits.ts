@@ -23,6 +23,9 @@ const usual: Limit = { length: 10_000, values: 1000 };
 /** Of lists within lists. Nothing that is sent needs more. */
 const DEEPEST = 5;
 
+/** Pictures and zipped projects. How large their files may be their routes say. */
+export const fileFields = ['src', 'image', 'data'];
+
 /**
  * The fields of JSON bodies and forms that may hold more than the usual. Whatever isn't named here can't: so nobody needs to think of it
  * for a new route. Tighter limits, such as those of titles, stand with their routes.
@@ -42,10 +45,7 @@ const largeFields: Record<string, Partial<Limit> | undefined> = {
   // Some paste a whole document. Only its beginning is looked for.
   query: { length: 2 ** 20 },
   strokes: { values: MOST_VALUES },
-  // Pictures and zipped projects. How large their files may be their routes say.
-  src: { length: Number.POSITIVE_INFINITY },
-  image: { length: Number.POSITIVE_INFINITY },
-  data: { length: Number.POSITIVE_INFINITY },
+  ...Object.fromEntries(fileFields.map((name) => [name, { length: Number.POSITIVE_INFINITY }])),
 };
 
 /** How many values there are, `value` among them. Stops at what is too much: a body of rubbish takes no longer than a good one. */
