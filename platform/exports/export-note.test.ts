@@ -132,6 +132,11 @@ test('a matrix may have as many columns as it likes in LaTeX', async () => {
   expect(strFromU8(main['main.tex'])).toContain('\\setcounter{MaxMatrixCols}{12}');
 });
 
+test('what a note defines changes no later note', async () => {
+  await latex('$\\renewcommand{\\phi}[1]{#1} x_\\phi{a}$');
+  expect(await latex('$x_\\phi (a)$')).toBe('$x_{\\phi} (a)$');
+});
+
 test('the lines of a cell wrap in LaTeX where its column is narrow', async () => {
   expect(await latex(`| a |\n|---|\n| ${'long '.repeat(30)}<br>b |`)).toContain('\\arraybackslash}p{\\linewidth}@{}}long long');
   expect(await latex('| a |\n|---|\n| short<br>b |')).toContain('\\begin{tabular}{@{}l@{}}short');
