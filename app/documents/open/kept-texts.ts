@@ -48,7 +48,9 @@ export function dropCopies(root: RootStore): void {
 }
 
 function findKeptTexts(root: RootStore, wanted: (kept: KeptText) => boolean): { key: string; kept: KeptText }[] {
-  return localStorageKeys(startOf(root)).flatMap((key) => {
+  // This page still has what its own copies hold, and the user may have written on since.
+  const left = localStorageKeys(startOf(root)).filter((key) => !key.endsWith(copyEnd(root)));
+  return left.flatMap((key) => {
     const { id, text, ...more } = getLocalStorageObject<KeptText>(key);
     if (typeof id !== 'string' || typeof text !== 'string') return [];
     const kept: KeptText = { kind: 'note', version: 0, ...more, id, text };

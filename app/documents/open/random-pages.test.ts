@@ -254,6 +254,7 @@ async function live(seed: number, { onPhone = false } = {}) {
 
 /** Days on which something was lost once. */
 const badDays = [26267910, 449705550, 481728848, 669060580, 71284036];
+const badDaysOnPhones = [121286187];
 
 test.each(daysToLive(6, badDays))('what is typed outlives its page (SEED=%i)', async (seed) => {
   const { faults, story, steps } = await live(seed);
@@ -261,7 +262,7 @@ test.each(daysToLive(6, badDays))('what is typed outlives its page (SEED=%i)', a
   expect(faults, story.join('\n')).toEqual([]);
 });
 
-test.each(daysToLive(6))('what is typed on a phone outlives its page, which goes without a question (SEED=%i)', async (seed) => {
+test.each(daysToLive(6, badDaysOnPhones))('what is typed on a phone outlives its page, which goes without a question (SEED=%i)', async (seed) => {
   const { faults, story } = await live(seed, { onPhone: true });
   expect(faults, story.join('\n')).toEqual([]);
 });
