@@ -262,7 +262,10 @@ test.each(daysToLive(6, badDays))('what is typed outlives its page (SEED=%i)', a
   expect(faults, story.join('\n')).toEqual([]);
 });
 
-test.each(daysToLive(6, badDaysOnPhones))('what is typed on a phone outlives its page, which goes without a question (SEED=%i)', async (seed) => {
-  const { faults, story } = await live(seed, { onPhone: true });
-  expect(faults, story.join('\n')).toEqual([]);
-});
+test.each(daysToLive(6, badDaysOnPhones))(
+  'what is typed on a phone outlives its page, which goes without a question (SEED=%i)',
+  async (seed) => {
+    const { faults, story } = await live(seed, { onPhone: true });
+    expect(faults, story.join('\n')).toEqual([]);
+  },
+);
