@@ -39,6 +39,8 @@ export class KivosModel {
   showEmitterWarning = false;
 
   isSearchActive = false;
+  /** What was searched for isn't found yet. */
+  isSearching = false;
   isSearchFocused = false;
   isDirtySearch = false;
   searchString = '';
@@ -248,6 +250,7 @@ export class KivosModel {
   setSearchActive(active: boolean): void {
     if (!active) Object.assign(this, { searchingMessage: '', searchResult: [] });
     this.isSearchActive = active;
+    this.isSearching = active;
   }
   removeSearchActivity(): void {
     this.clearSearchTimeout();

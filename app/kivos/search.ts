@@ -34,12 +34,14 @@ function searchNow(kivos: RootStore['kivos'], text: string): void {
 }
 
 export async function doSearch({ apiKivos, errors, kivos }: RootStore, query: string): Promise<void> {
+  kivos.isSearching = true;
   kivos.searchingMessage = i18n.t('files_search.searching_status');
   kivos.searchResult = [];
   const isCurrent = () => kivos.searchString === query;
   const show = (found: KivoRecord[]) => {
     kivos.searchResult = found;
     kivos.searchingMessage = found.length ? '' : i18n.t('files_search.no_results');
+    kivos.isSearching = false;
   };
   try {
     const { data } = await apiKivos.searchKivos(query);
