@@ -3,6 +3,9 @@ import { availableParallelism } from 'node:os';
 /** So many processes may do long work of one kind side by side: others do other work, and the platform itself must stay quick. */
 export const LONG_AT_ONCE = Math.min(4, Math.max(2, Math.floor(availableParallelism() / 2)));
 
+/** Strangers come from any number of computers. Who is forgotten was served longest ago, and stays before those who are known. */
+const MOST_KNOWN = 10_000;
+
 /** The id of who asked for a piece of work. Work that nobody waits for belongs to no one. */
 export type User = number | undefined;
 
@@ -43,7 +46,10 @@ export class Places<Owner = User> {
     this.#free--;
     this.#taken.set(user, this.#has(user) + 1);
     return () => {
+      // Taken out first, so that they stand in the order of their turns.
+      this.#served.delete(user);
       this.#served.set(user, ++this.#turns);
+      if (this.#served.size > MOST_KNOWN) this.#served.delete(this.#served.keys().next().value as Owner);
       this.#free++;
       if (this.#has(user) > 1) this.#taken.set(user, this.#has(user) - 1);
       else this.#taken.delete(user);
