@@ -111,6 +111,11 @@ test('the rows of a table are cut where they are longer than a page in LaTeX', a
   expect(rows.join(' ').match(/w\d+/g)?.join(' ')).toBe(words);
 });
 
+test('cells over a row that holds nothing else do without it', async () => {
+  const table = '\\begin{tabular}{ll}\n\\multirow{2}{*}{a} & \\multirow{2}{*}{b} \\\\ & \\\\ c & d\n\\end{tabular}';
+  expect(await latex(table)).toContain('{ll}\na & b \\\\\nc & d \\\\\n');
+});
+
 const sum = Array.from({ length: 40 }, (_, i) => `x_{${i}}`).join('+');
 test.each`
   place                     | note                                                         | text
