@@ -111,6 +111,13 @@ test('the rows of a table are cut where they are longer than a page in LaTeX', a
   expect(rows.join(' ').match(/w\d+/g)?.join(' ')).toBe(words);
 });
 
+test('a cell over several rows of a long table stands in the first of them in LaTeX: a page may end behind each', async () => {
+  const text = await latex(
+    `\\begin{tabular}{l|l}\n\\multirow{60}{*}{all} ${'& a \\\\ \\cline{2-2}\n'.repeat(60)} \\hline b & c\n\\end{tabular}`,
+  );
+  expect(text).toContain('\nall & a \\\\\n\\cline{2-2}\n & a \\\\\n\\cline{2-2}\n');
+});
+
 test('cells over a row that holds nothing else do without it', async () => {
   const table = '\\begin{tabular}{ll}\n\\multirow{2}{*}{a} & \\multirow{2}{*}{b} \\\\ & \\\\ c & d\n\\end{tabular}';
   expect(await latex(table)).toContain('{ll}\na & b \\\\\nc & d \\\\\n');
