@@ -43,3 +43,8 @@ test('a comma right above a bracket stays in its own line', () => {
   const rows = rowsOf([...print('a  line'), { ...comma, left: 37, right: 39, top: 9, bottom: 12 }, ...below], []);
   expect(rows.map(({ members }) => members.map(({ text }) => text).join(''))).toEqual(['aline,', 'aword(inbrackets)']);
 });
+
+test('smaller code stands in the line of the words behind it, also when it has gaps', () => {
+  const code = [0, 5.6, 11].map((left) => ({ left, right: left + 4, top: 5, bottom: 10, text: '-', size: 7, baseline: 10, upright: '-' }));
+  expect(rowsOf([...code, ...print('   : its sign')], [])).toHaveLength(1);
+});
