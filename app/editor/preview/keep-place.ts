@@ -1,10 +1,10 @@
 import { countFirst } from '../../core/util/count-first';
 import { elementIds } from './elements';
 
+const countAbove = ({ children }: Element, height: number) =>
+  countFirst(children.length, (block) => children[block].getBoundingClientRect().bottom <= height);
 /** The first block that reaches below this height of the window. */
-export function firstBelow({ children }: Element, top: number): Element | undefined {
-  return children[countFirst(children.length, (block) => children[block].getBoundingClientRect().bottom <= top)];
-}
+export const firstBelow = (content: Element, top: number): Element | undefined => content.children[countAbove(content, top)];
 
 let release = 0;
 
@@ -16,17 +16,23 @@ let release = 0;
 export function keepPlace(content: Element | null, isBegunAbove = false): () => boolean {
   const pane = content?.closest<HTMLElement>(`#${elementIds.preview}`);
   if (!content || !pane || (pane.scrollTop <= 0 && !isBegunAbove)) return () => false;
-  const block = firstBelow(content, pane.getBoundingClientRect().top);
+  const { children } = content;
+  const { length } = children;
+  const index = countAbove(content, pane.getBoundingClientRect().top);
+  const block = children[index];
   if (!block) return () => false;
   const above = block.previousElementSibling;
-  // The upper edge of the block, or what it lay against should the block itself be replaced.
-  const edge = () =>
-    block.isConnected || !above?.isConnected ? block.getBoundingClientRect().top : above.getBoundingClientRect().bottom + gap;
-  const gap = above ? block.getBoundingClientRect().top - above.getBoundingClientRect().bottom : 0;
-  const before = edge();
+  const before = block.getBoundingClientRect().top;
+  const gap = above ? before - above.getBoundingClientRect().bottom : 0;
+  /** The upper edge of the block. Should that be replaced, it is what it lay against, or the block that has come in its place. */
+  const edge = () => {
+    if (block.isConnected) return block.getBoundingClientRect().top;
+    if (above?.isConnected) return above.getBoundingClientRect().bottom + gap;
+    return children.length === length ? children[index].getBoundingClientRect().top : before;
+  };
   pane.style.overflowAnchor = 'none';
   return () => {
-    const moved = block.isConnected || above?.isConnected ? edge() - before : 0;
+    const moved = edge() - before;
     const isMoved = Math.abs(moved) >= 1;
     if (isMoved) pane.scrollTop += moved;
     // The browser takes over again when it has drawn this.
