@@ -44,6 +44,8 @@ export class CurrentDataStore {
   searchQuery = '';
   /** The note that opens in the place of one that is gone: whoever is typing didn't mean it, so it doesn't take the focus. */
   unaskedId?: string = undefined;
+  /** The note in which the text of the editor goes on: its writer stays where he is. */
+  continuedId?: string = undefined;
   documentSaveState: DocumentSaveState = DocumentSaveState.clean;
   /** The last save failed and its text is waiting: "Saved" must not be shown. */
   isSaveFailed = false;
@@ -70,6 +72,7 @@ export class CurrentDataStore {
         draft: false,
         openingTurn: false,
         unaskedId: false,
+        continuedId: false,
         saves: false,
         earlyRequest: false,
         hiddenPage: false,
@@ -241,6 +244,11 @@ export class CurrentDataStore {
   }
 
   // Opening
+  /** The text that the editor shows has become this new note's, which opens next. */
+  writeOnIn({ id, noteData }: QuenloFile) {
+    this.continuedId = id;
+    if (noteData?.content !== undefined) this.earlyRequest.know(noteData);
+  }
   openDocumentForEdit(id: string | undefined, isArticle: boolean) {
     return loading.openDocumentForEdit(this.rootStore, id, isArticle);
   }

@@ -16,6 +16,10 @@ export class EarlyRequest {
     record.catch(() => {});
     this.asked = { id, record };
   }
+  /** The server has just answered with this note, and it opens now: whoever writes on in it must not wait for the same answer again. */
+  know(record: NoteRecord): void {
+    this.asked = { id: record.uuid, record: Promise.resolve({ ...record }) };
+  }
   /** For the first note that opens, whichever it is: by the second one the text would be old. */
   take(name: string): Promise<NoteRecord> | undefined {
     const { asked } = this;
