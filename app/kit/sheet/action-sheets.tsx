@@ -50,8 +50,9 @@ export const useSheets = () => useContext(SheetsContext);
 
 /** For sheets of menu items. */
 export function useActionSheet() {
-  const { show, closeAll, closeLatest } = useSheets();
+  const { sheets, show, closeAll, closeLatest } = useSheets();
   return {
+    lowestSheet: sheets.at(0),
     showActionSheet: (sheet: SheetSpec) => show({ ...sheet, uuid: undefined }),
     closeActionSheet: closeAll,
     closeLatestActionSheet: closeLatest,

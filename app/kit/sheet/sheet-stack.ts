@@ -8,6 +8,8 @@ export interface SheetSpec {
   content?: ReactNode;
   /** Sheets with items only: a button that closes every sheet. */
   closable?: boolean;
+  /** The id of the file whose menu it is. */
+  about?: string;
   /** Height; without it the sheet is as high as what it holds. */
   screen?: 'full' | 'almost-full';
   uuid?: string;

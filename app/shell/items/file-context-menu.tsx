@@ -30,7 +30,7 @@ export const FileContextMenu = observer(({ item, onVisibleChange }: Props) => {
       items={() => fileMenuOf(item).map(toMenuItem)}
       title={item.title}
       placement="bottomRight"
-      actionSheetOptions={{ closable: true }}
+      actionSheetOptions={{ closable: true, about: item.id }}
       onVisibleChange={onVisibleChange}
     >
       <IconButton icon={<Ellipsis />} size="small" label={`More actions for ${item.title}`} tooltip={null} />
