@@ -69,5 +69,7 @@ export function withBrackets(element: Element): Element {
   if (!element.children.some(isTag)) return element;
   const held = elementsIn(element).map(withBrackets);
   if (element.name === 'mfenced') return writtenOut(element, held);
-  return new Element(element.name, element.attribs, rows.has(element.name) ? withFences(held) : held);
+  // Copied out of the application, it has them already, and bars between them.
+  const isWritten = attribute(element, 'data-mjx-texclass') === 'INNER';
+  return new Element(element.name, element.attribs, rows.has(element.name) && !isWritten ? withFences(held) : held);
 }

@@ -28,6 +28,14 @@ test.each`
   expect(sourceOf(mathml)).toBe(latex);
 });
 
+test('what was copied out of the application keeps its brackets, and the bars between them', () => {
+  const side = (name: string, sign = '') => `<mo data-mjx-texclass="${name}">${sign}</mo>`;
+  const bar = `${side('CLOSE')}<mo>|</mo>${side('OPEN')}`;
+  expect(
+    sourceOf(`<mrow data-mjx-texclass="INNER">${side('OPEN', '⟨')}<mi>a</mi>${bar}${half}${bar}<mi>b</mi>${side('CLOSE')}</mrow>`),
+  ).toBe('\\left\\langle a\\middle|\\frac{1}{2}\\middle|b\\right.');
+});
+
 test('the numbers of copied equations stand at the margin again', () => {
   const row = '<mlabeledtr><mtd><mtext>(1)</mtext></mtd><mtd><mi>a</mi></mtd></mlabeledtr>';
   expect(sourceOf(`<mtable>${row}</mtable>`, true)).toBe('a \\tag{1}');

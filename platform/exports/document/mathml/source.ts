@@ -13,7 +13,15 @@ const texClass = (element: Element) => attribute(element, 'data-mjx-texclass');
 const delimiters: Record<string, string> = { '': '.', '∥': '\\|', '∣': '|' };
 const delimiterOf = (element: Element) => delimiters[shownIn(element)] ?? signs(shownIn(element));
 
-const writeRow = (elements: Element[]): string => joinWords(elements.map(sourceOf)).replace(/(?<=[a-zA-Z)\]'])\{\}'/g, "'");
+/** A bar between two brackets that can't be seen is as high as those around all. */
+const isMiddle = (row: Element[], at: number) =>
+  [row[at - 1], row[at + 1]].every((side, i) => side && texClass(side) === (i ? 'OPEN' : 'CLOSE') && !shownIn(side));
+
+const writeRow = (row: Element[]): string =>
+  joinWords(row.map((element, i) => (isMiddle(row, i) ? `\\middle${delimiterOf(element)}` : sourceOf(element)))).replace(
+    /(?<=[a-zA-Z)\]'])\{\}'/g,
+    "'",
+  );
 
 /** Without braces where none are needed: behind them a function would lose its space. */
 function writeBase(element: Element): string {
