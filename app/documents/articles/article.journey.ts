@@ -44,11 +44,18 @@ test('an article is submitted with an image, and taken back', async ({ platform,
   await previewOf(page).getByText('A map').waitFor();
 
   await typeAtEnd(page, '\n');
+  // Its author writes on while the image is on its way.
+  await page.route('**/upload/image', async (route) => {
+    await page.keyboard.type('On it:');
+    await route.continue();
+  });
   const chooser = page.waitForEvent('filechooser');
   await page.getByRole('main').getByRole('button', { name: 'Upload image' }).click();
   const pixel = 'iVBORw0KGgoAAAANSUhEUgAAAAEAAAABCAYAAAAfFcSJAAAADUlEQVR42mP8z8BQDwAEhQGAhKmMIQAAAABJRU5ErkJggg==';
   await (await chooser).setFiles({ name: 'dot.png', mimeType: 'image/png', buffer: Buffer.from(pixel, 'base64') });
-  await editorOf(page).getByText('![image]').waitFor();
+  await editorOf(page)
+    .getByText(/^!\[image\]\(\S+\)On it:$/)
+    .waitFor();
 
   const opened = page.context().waitForEvent('page');
   await page.getByRole('button', { name: 'Submit' }).click();

@@ -1,4 +1,5 @@
 import { i18n } from 'locales';
+import { uniqueId } from 'lodash-es';
 import { PARLITH_IMAGE_HOST } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
 import type { Failure } from '../../core/errors/failure';
@@ -48,15 +49,17 @@ function checkImage({ type, size }: File) {
   if (size > MAX_ARTICLE_IMAGE_SIZE) throw new customError(i18n.t('uploaded_image_size_error'), 'kivos');
 }
 
-/** Stores an image with the open article, and writes it where the cursor stands. */
+/** Stores an image with the open article, and writes it where the cursor stood. */
 export async function insertUploadedImage(root: RootStore, file: File, event: { preventDefault(): void }): Promise<void> {
-  const { apiArticles, editorUI, errors, loaders, uiStore } = root;
+  const { apiArticles, editorUI, errors, loaders, postKivo, uiStore } = root;
+  const upload = uniqueId('image');
   errors.clearError();
   try {
     checkImage(file);
     event.preventDefault();
     const article = uiStore.currentFile;
     if (!article) return;
+    postKivo.keepPlace(upload);
     const image = await readAsDataUrl(file);
     loaders.setLoading(true);
     const { data } = await apiArticles.postUploadImage(article.id, { image, path: `articles/${article.id}/` });
@@ -64,13 +67,14 @@ export async function insertUploadedImage(root: RootStore, file: File, event: { 
     if (!data?.location) throw new customError(i18n.t('can_not_upload_image'), 'kivos');
     // Another document may be in the editor by now.
     if (editorUI.loadedDocumentId !== article.id) return;
-    const cursor = editorUI.getCursorPosition();
-    const isInFrontMatter = cursor.line < (uiStore.currentData.contentStartLine ?? 0);
+    const placeLeft = postKivo.takePlaceLeft(upload);
+    const place = placeLeft ?? editorUI.getCursor();
+    const isInFrontMatter = editorUI.offsetToPos(place).line < (uiStore.currentData.contentStartLine ?? 0);
     const text = isInFrontMatter ? data.location : `![image](${data.location})`;
     if (editorUI.readOnly) return;
-    editorUI.replaceRange(text, cursor, cursor);
-    // The user writes on behind the image.
-    editorUI.setCursor({ ...cursor, ch: cursor.ch + text.length });
+    postKivo.replace(place, place, text);
+    // The user writes on behind the image, unless he does so elsewhere by now.
+    if (placeLeft === undefined) editorUI.setCursorByOffset(place + text.length);
   } catch (error) {
     loaders.setLoading(false);
     if ((error as Failure).response) return errors.checkErrorApi(error);

@@ -66,7 +66,7 @@ export class PostKivoStore {
     this.places.clear();
   }
   /** The place of an upload whose user has written on elsewhere since. */
-  private takePlaceLeft(uploadId: string): number | undefined {
+  takePlaceLeft(uploadId: string): number | undefined {
     const place = this.places.get(uploadId);
     this.places.delete(uploadId);
     return place?.isChanged && place.at !== this.rootStore.editorUI.getCursor() ? place.at : undefined;
@@ -111,7 +111,8 @@ export class PostKivoStore {
     const from = at + gap.length;
     this.range = { from, to: from + text.length };
   }
-  private replace(from: number, to: number, text: string): void {
+  /** What an upload puts in. Other uploads that are still on their way come after it. */
+  replace(from: number, to: number, text: string): void {
     const { editorUI } = this.rootStore;
     this.isInserting = true;
     editorUI.replaceRange(text, editorUI.offsetToPos(from), editorUI.offsetToPos(to));
