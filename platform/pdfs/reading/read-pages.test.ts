@@ -406,6 +406,16 @@ $$`,
   );
 });
 
+test('lines whose formulas nearly touch stay apart', async () => {
+  expect(textOf(await read('dense-lines', { pages: [1] }))).toBe(
+    String.raw`
+
+The words of this line end above those of the next one at $\prod_{p}\frac{1}{1-p^{-s}}$ where the binomials have their place, such as $\sum_{k=0}^{n}\binom{n}{k}$ and $\binom{n}{k}$. Right below $\left(1+\frac{1}{n}\right)$ and $\lim x$ there can be exponents
+
+such as $e^{-x^{2}/2}$ $x^{n}$, too.`,
+  );
+});
+
 test('what was typed into a form, or over a page, is read at its place', async () => {
   expect(textOf(await read('form', { pages: [1] }))).toBe(
     `

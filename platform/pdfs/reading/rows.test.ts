@@ -21,15 +21,15 @@ test.each`
   expect(rows.map(({ members }) => members.map(({ text }) => text).join(''))).toEqual(page.replaceAll(' ', '').split('\n'));
 });
 
-test('the bar of a small fraction among words is no line under a word', () => {
+test('the bar of a small fraction among words is no line under a word, and the next line no part of it', () => {
   const small = (text: string, baseline: number) =>
     [...text].map((sign, i) => ({
       ...{ left: 20 + 4 * i, right: 24 + 4 * i, top: baseline - 5, bottom: baseline },
       ...{ text: sign, size: 7, baseline, upright: sign },
     }));
   const bar = { left: 20, right: 36, top: 7.3, bottom: 7.7, upright: false };
-  const rows = rowsOf([...print('is      now'), ...small('area', 6), ...small('time', 13.5)], [bar]);
-  expect(rows).toHaveLength(1);
+  const rows = rowsOf([...print('is      now\nand life goes on'), ...small('area', 6), ...small('time', 13.5)], [bar]);
+  expect(rows.map(({ members }) => members.map(({ text }) => text).join(''))).toEqual(['isnowareatime', 'andlifegoeson']);
 });
 
 test.each([1, 12])('a line over or under a short one does not lift or lower it', (top) => {
