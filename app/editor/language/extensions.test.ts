@@ -30,6 +30,13 @@ test('the keys that save call the application, but not with the keys of vim', ()
   expect(onSave).toHaveBeenCalledTimes(1);
 });
 
+test.each(['Enter', 'Backspace'])('a text that can only be read is not changed by %s in a list', (key) => {
+  const view = editorWith('- a\n- ', { readOnly: true });
+  view.dispatch({ selection: { anchor: 6 } });
+  press(view, key, { keyCode: key === 'Enter' ? 13 : 8 });
+  expect(view.state.doc.toString()).toBe('- a\n- ');
+});
+
 test('the tab key indents by the size of the settings', () => {
   const view = editorWith('a', { tabSize: 3 });
   press(view, 'Tab', { keyCode: 9 });

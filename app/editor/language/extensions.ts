@@ -97,6 +97,12 @@ const oneUndoStep = [
   EditorState.transactionExtender.of(({ docChanged }) => (docChanged ? null : { annotations: Transaction.addToHistory.of(false) })),
 ];
 
+/** The keys of lists, and an address that is pasted, write without asking whether they may. */
+const onlyRead = [
+  EditorState.readOnly.of(true),
+  EditorState.changeFilter.of((transaction) => !transaction.isUserEvent('input') && !transaction.isUserEvent('delete')),
+];
+
 const firstWords = placeholder('Write text, with formulas between dollar signs: $a^2 + b^2 = c^2$');
 
 const bindingSets = { closeBracketsKeymap, defaultKeymap, searchKeymap, historyKeymap, foldKeymap, completionKeymap, lintKeymap };
@@ -139,7 +145,7 @@ const parts: Part[] = [
   unlessFalse('crosshairCursor', crosshairCursor()),
   unlessFalse('highlightActiveLine', highlightActiveLine()),
   unlessFalse('highlightSelectionMatches', highlightSelectionMatches()),
-  ({ readOnly }) => (readOnly ? EditorState.readOnly.of(true) : firstWords),
+  ({ readOnly }) => (readOnly ? onlyRead : firstWords),
   () => EditorView.contentAttributes.of({ 'aria-label': 'Editor' }),
   whenTrue('autocapitalize', EditorView.contentAttributes.of({ autocapitalize: 'on' })),
   whenTrue('spellcheck', EditorView.contentAttributes.of({ spellcheck: 'true' })),
