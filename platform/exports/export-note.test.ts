@@ -148,6 +148,10 @@ test('a matrix may have as many columns as it likes in LaTeX', async () => {
   expect(strFromU8(main['main.tex'])).toContain('\\setcounter{MaxMatrixCols}{12}');
 });
 
+test('a command that a note defines is none for all that follows, as the one of TeX with its name', async () => {
+  expect(await latex('$\\newcommand{\\bf}[1]{\\mathbf{#1}} \\bf{x}y$')).toBe('$\\bf{x}y$');
+});
+
 test('what a note defines changes no later note', async () => {
   await latex('$\\renewcommand{\\phi}[1]{#1} x_\\phi{a}$');
   expect(await latex('$x_\\phi (a)$')).toBe('$x_{\\phi} (a)$');
