@@ -21,17 +21,19 @@ const lines: Record<string, string> = {
   '⏟': '\\underbrace',
 };
 
-/** What stands below and above: limits of sums, words at arrows, accents, or anything else. */
+/** What stands below and above: accents, limits of sums, words at arrows, or anything else. */
 export function writeLimits(base: Element, under?: Element, over?: Element): string {
   const source = sourceOf(base);
-  if (bigOperators.has(source) || functionsWithLimits.has(source.slice(1))) {
+  const line = under && lines[shownIn(under)];
+  const accent = over && accentOf(over, base);
+  const isOperator = bigOperators.has(source) || functionsWithLimits.has(source.slice(1));
+  // The engine takes no \limits behind this one.
+  if (isOperator && !line && !accent && source !== '\\oint') {
     const operator = source.endsWith('int') ? `${source}\\limits` : source;
     return operator + (under ? `_{${scriptOf(under)}}` : '') + (over ? `^{${scriptOf(over)}}` : '');
   }
   const arrow = labelledArrows.get(source);
-  if (arrow) return `${arrow}${under ? `[{${sourceOf(under)}}]` : ''}{${sourceOf(over)}}`;
-  const line = under && lines[shownIn(under)];
-  const accent = over && accentOf(over, base);
+  if (arrow && !line && !accent) return `${arrow}${under ? `[{${sourceOf(under)}}]` : ''}{${sourceOf(over)}}`;
   const inner = !under ? source : line ? `${line}{${source}}` : `\\underset{${sourceOf(under)}}{${source}}`;
   return !over ? inner : accent ? `${accent}{${inner}}` : `\\overset{${sourceOf(over)}}{${inner}}`;
 }
