@@ -149,8 +149,9 @@ test('a matrix may have as many columns as it likes in LaTeX', async () => {
   expect(strFromU8(main['main.tex'])).toContain('\\setcounter{MaxMatrixCols}{12}');
 });
 
-test('a command that a note defines is none for all that follows, as the one of TeX with its name', async () => {
+test('a command that a note defines means in LaTeX what it means in the preview', async () => {
   expect(await latex('$\\newcommand{\\bf}[1]{\\mathbf{#1}} \\bf{x}y$')).toBe('$\\bf{x}y$');
+  expect(await latex('$\\newcommand{\\kin}{\\mathrm{kin}} \\newcommand{\\two}{ij} E_\\kin a_\\two$')).toBe('$E_{\\kin} a_\\two$');
 });
 
 test('what a note defines changes no later note', async () => {
