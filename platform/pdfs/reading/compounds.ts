@@ -10,8 +10,6 @@ const compounds: readonly [parts: string[], whole: string][] = [
   [['\\int', '\\int'], '\\iint'],
   [['\\cdot', '\\cdot', '\\cdot'], '\\cdots'],
   [['.', '.', '.'], '\\ldots'],
-  [['\\bracelu', '\\bracerd', '\\braceld', '\\braceru'], '\\underbrace'],
-  [['\\braceld', '\\braceru', '\\bracelu', '\\bracerd'], '\\overbrace'],
 ];
 
 /** Joins the parts of compound signs. They overlap or nearly touch, unlike the same signs side by side. */
@@ -25,8 +23,7 @@ export function joinCompounds(glyphs: readonly Glyph[]): Glyph[] {
       if (run.length < parts.length || run.some((glyph, k) => glyph.tex !== parts[k] || Math.abs(glyph.baseline - first.baseline) > 0.5))
         continue;
       const dots = whole.endsWith('dots');
-      // Lines join the parts of a brace.
-      const slack = whole.endsWith('brace') ? Infinity : dots ? 0.3 : whole.endsWith('int') ? 0 : -0.02;
+      const slack = dots ? 0.3 : whole.endsWith('int') ? 0 : -0.02;
       const near = run.every(
         (glyph, k) => k === 0 || glyph.left - run[k - 1].right < (dots ? slack + 0.2 : slack) * first.size || width(glyph) === 0,
       );

@@ -1,4 +1,4 @@
-import { type Box, centre, middle, type Rule } from '../../formulas/geometry';
+import { middle, type Rule } from '../../formulas/geometry';
 import { formulaTex } from '../../formulas/layout';
 import type { Sign } from '../../formulas/sign';
 import { escapeText } from '../../recognition/text/escape';
@@ -62,9 +62,7 @@ function signsOf(glyphs: readonly Glyph[], rules: readonly Rule[]): Sign[] {
     if (root) roots.set(root, rule);
   }
   const em = Math.max(0, ...glyphs.map((glyph) => glyph.size));
-  const braces = glyphs.filter((glyph) => /^\\(over|under)brace$/.test(glyph.tex));
-  const isPart = (rule: Rule) => braces.some((brace) => within(rule, brace) && rule.top > brace.top - 1 && rule.bottom < brace.bottom + 1);
-  const lines = rules.filter((rule) => !rule.upright && !isPart(rule) && ![...roots.values()].includes(rule));
+  const lines = rules.filter((rule) => !rule.upright && ![...roots.values()].includes(rule));
   return [
     ...glyphs.map((glyph) => signOf(glyph, roots.get(glyph))),
     ...lines.map(({ left, right, top, bottom }): Sign => {
@@ -80,8 +78,6 @@ function signsOf(glyphs: readonly Glyph[], rules: readonly Rule[]): Sign[] {
     }),
   ];
 }
-
-const within = (inner: Box, outer: Box) => centre(inner) > outer.left && centre(inner) < outer.right;
 
 function signOf(glyph: Glyph, line?: Rule): Sign {
   const { left, top, bottom, size: em, baseline, start, end, tall, upright } = glyph;

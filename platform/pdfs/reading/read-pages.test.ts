@@ -406,13 +406,17 @@ $$`,
   );
 });
 
-test('lines whose formulas nearly touch stay apart', async () => {
+test('lines whose formulas nearly touch stay apart, and braces with them', async () => {
   expect(textOf(await read('dense-lines', { pages: [1] }))).toBe(
     String.raw`
 
 The words of this line end above those of the next one at $\prod_{p}\frac{1}{1-p^{-s}}$ where the binomials have their place, such as $\sum_{k=0}^{n}\binom{n}{k}$ and $\binom{n}{k}$. Right below $\left(1+\frac{1}{n}\right)$ and $\lim x$ there can be exponents
 
-such as $e^{-x^{2}/2}$ $x^{n}$, too.`,
+such as $e^{-x^{2}/2}$ $x^{n}$, too.
+
+$$
+\underbrace{1+\ldots+1}_{n\text{ times}}=\qquad \overbrace{n}^{\mathrm{a}\text{ natural }\text{number}}
+$$`,
   );
 });
 
