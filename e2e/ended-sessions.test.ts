@@ -61,3 +61,29 @@ test('a session that ends under two windows with one note costs neither of them 
   await editorOf(second).getByText(text).waitFor();
   expect(browser.problems).toEqual([]);
 });
+
+test('a text that has come back outlives a crash of its page, and stands in no second window', async ({ platform, browser }) => {
+  const cid = await signUp(platform.address, 'cid');
+  const address = `${platform.address}/cid/notes/${await cid.write('Plan', 'Beginning.')}/edit`;
+  const page = await browser.visit(cid.cookies);
+  const context = page.context();
+  await context.route('**/content', (route) => route.fulfill({ status: 503, json: {} }));
+  const openIn = async (window: Page) => {
+    await window.goto(address);
+    await editorOf(window).getByText('Beginning.').waitFor();
+    return editorOf(window).innerText();
+  };
+  await openIn(page);
+  await typeAtEnd(page, ' Mine.');
+  await cid.ask('POST', '/v1/user/logout');
+  await signIn(page, cid);
+  await editorOf(page).getByText('Mine.').waitFor();
+
+  const second = await context.newPage();
+  expect(await openIn(second)).toBe('Beginning.');
+  await second.close();
+  const crash = page.waitForEvent('crash');
+  (await context.newCDPSession(page)).send('Page.crash').catch(() => {});
+  await crash;
+  expect(await openIn(await context.newPage())).toBe('Beginning. Mine.');
+});

@@ -1,6 +1,7 @@
 import type { NoteRecord } from '../../core/files/records';
 import { appHistory } from '../../core/router/app-history';
 import type { RootStore } from '../../root/root-store';
+import { lookForPages } from '../open/kept-texts';
 import { resumeKeptNotes } from './creation';
 
 /** Replaces the list, apart from what came to it or left it while the server's answer was on its way. */
@@ -22,6 +23,7 @@ export async function fetchNotes(root: RootStore, onFailure?: () => void): Promi
   const before = idsOf(root);
   try {
     const records = await steadyApiNote.getNotes();
+    await lookForPages();
     if (records) takeList(root, before, records);
     notes.isLoaded = true;
   } catch (error) {
@@ -37,6 +39,7 @@ export async function fetchNotesForEdit(root: RootStore): Promise<void> {
   const before = idsOf(root);
   try {
     const { data } = await apiNote.getNotes();
+    await lookForPages();
     if (data.notes) takeList(root, before, data.notes);
   } catch (error) {
     errors.checkError(error);

@@ -1,6 +1,6 @@
 import type { NoteRecord } from '../../core/files/records';
 import type { RootStore } from '../../root/root-store';
-import { keptTextsOf, takeKeptTexts } from './kept-texts';
+import { keptTextsOf, lookForPages, takeKeptTexts } from './kept-texts';
 
 /** Right before the last save of a page another one may have been under way. */
 const LAST_SAVES = 2;
@@ -11,6 +11,7 @@ const LAST_SAVES = 2;
  */
 export async function forgetArrivedTexts(root: RootStore, { uuid, version = 0, content }: NoteRecord): Promise<void> {
   const { apiNoteRevisions, notes } = root;
+  if (keptTextsOf(root, uuid).length) await lookForPages();
   const waiting = [...notes.unsentNotes.all.filter(({ id }) => id === uuid), ...keptTextsOf(root, uuid)];
   const older = waiting.filter((kept) => kept.version < version && kept.text !== content);
   if (!older.length) return;

@@ -47,9 +47,26 @@ export function dropCopies(root: RootStore): void {
   for (const key of localStorageKeys(startOf(root))) if (key.endsWith(copyEnd(root))) removeLocalStorageItem(key);
 }
 
+const pageLock = (page: string) => `page ${page}`;
+let livingPages: ReadonlySet<string | undefined> = new Set();
+
+/** Until it is left, however it ends. Only safe connections have locks: without them nobody can tell whether another page is there. */
+export function showLife({ uiStore }: RootStore): void {
+  navigator.locks?.request(pageLock(uiStore.clientId), () => new Promise((end) => addEventListener('pagehide', end, { once: true })));
+}
+/** To be asked before texts are taken that may be a living page's. */
+export async function lookForPages(): Promise<void> {
+  const { held = [] } = (await navigator.locks?.query()) ?? {};
+  livingPages = new Set(held.map(({ name }) => name));
+}
+/** It still has what its copies hold, and its user may have written on since. */
+function isOfLivingPage({ uiStore }: RootStore, key: string): boolean {
+  const [, page] = /-(\w+)-copy$/.exec(key) ?? [];
+  return !!page && (page === uiStore.clientId || livingPages.has(pageLock(page)));
+}
+
 function findKeptTexts(root: RootStore, wanted: (kept: KeptText) => boolean): { key: string; kept: KeptText }[] {
-  // This page still has what its own copies hold, and the user may have written on since.
-  const left = localStorageKeys(startOf(root)).filter((key) => !key.endsWith(copyEnd(root)));
+  const left = localStorageKeys(startOf(root)).filter((key) => !isOfLivingPage(root, key));
   return left.flatMap((key) => {
     const { id, text, ...more } = getLocalStorageObject<KeptText>(key);
     if (typeof id !== 'string' || typeof text !== 'string') return [];
