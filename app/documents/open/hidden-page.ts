@@ -59,6 +59,8 @@ export class HiddenPage {
   private keepCopies() {
     const { notes } = this.rootStore;
     const open = unsavedText(this.rootStore);
-    for (const text of [...notes.textsOfNewNotes(), ...notes.unsentNotes.all, ...(open ? [open] : [])]) keepCopy(this.rootStore, text);
+    const texts = [...notes.textsOfNewNotes(), ...notes.unsentNotes.all, ...(open ? [open] : [])];
+    for (const text of texts) keepCopy(this.rootStore, text);
+    dropCopies(this.rootStore, texts);
   }
 }

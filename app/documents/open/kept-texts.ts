@@ -43,8 +43,9 @@ export function keepCopy(root: RootStore, kept: KeptText): boolean {
   return setLocalStorageItem(copyKey(root, kept.id), JSON.stringify({ ...kept, sent, at: Date.now() }));
 }
 export const dropCopy = (root: RootStore, id: string): void => removeLocalStorageItem(copyKey(root, id));
-export function dropCopies(root: RootStore): void {
-  for (const key of localStorageKeys(startOf(root))) if (key.endsWith(copyEnd(root))) removeLocalStorageItem(key);
+export function dropCopies(root: RootStore, but: readonly KeptText[] = []): void {
+  const needed = new Set(but.map(({ id }) => copyKey(root, id)));
+  for (const key of localStorageKeys(startOf(root))) if (key.endsWith(copyEnd(root)) && !needed.has(key)) removeLocalStorageItem(key);
 }
 
 const pageLock = (page: string) => `page ${page}`;
@@ -52,11 +53,13 @@ let livingPages: ReadonlySet<string | undefined> = new Set();
 
 /** Until it is left, however it ends. Only safe connections have locks: without them nobody can tell whether another page is there. */
 export function showLife({ uiStore }: RootStore): void {
-  navigator.locks?.request(pageLock(uiStore.clientId), () => new Promise((end) => addEventListener('pagehide', end, { once: true })));
+  const untilLeft = () => new Promise((end) => addEventListener('pagehide', end, { once: true }));
+  // Browsers that store nothing for this site refuse, and have no copies either.
+  navigator.locks?.request(pageLock(uiStore.clientId), untilLeft).catch(() => {});
 }
 /** To be asked before texts are taken that may be a living page's. */
 export async function lookForPages(): Promise<void> {
-  const { held = [] } = (await navigator.locks?.query()) ?? {};
+  const { held = [] } = (await navigator.locks?.query().catch(() => undefined)) ?? {};
   livingPages = new Set(held.map(({ name }) => name));
 }
 /** It still has what its copies hold, and its user may have written on since. */

@@ -9,6 +9,14 @@ export function fakeBrowser() {
     setItem.call(this, key, value);
   });
 
+  const locks = new Set<string>();
+  const request = (name: string, run: () => Promise<unknown>) => {
+    locks.add(name);
+    return run().then(() => locks.delete(name));
+  };
+  const query = async () => ({ held: [...locks].map((name) => ({ name })) });
+  Object.defineProperty(navigator, 'locks', { configurable: true, value: { request, query } });
+
   const real = location;
   const assign = (address: string) => {
     browser.goesTo = address;
@@ -48,6 +56,7 @@ export function fakeBrowser() {
   /** Nothing that the page has begun goes on. */
   function endPage() {
     for (const forget of listeners.splice(0)) forget();
+    locks.clear();
     isHidden = false;
     vi.clearAllTimers();
     browser.goesTo = undefined;
