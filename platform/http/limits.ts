@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { Refusal } from './refusals';
 
-/** The longest text of a note or an article, in characters. */
+/** The longest text of a note, an article or a kivo, in characters. */
 const LONGEST_TEXT = 5_242_880;
 /** The body of a request that holds such a text with every character written as an escape. */
 export const LARGEST_TEXT = 32 * 2 ** 20;
@@ -34,9 +34,9 @@ const largeFields: Record<string, Partial<Limit> | undefined> = {
   // Of notes, articles and exports.
   content: { length: LONGEST_TEXT },
   qmd: { length: LONGEST_TEXT },
-  // Of kivos. Their routes take bodies of a megabyte.
-  text: { length: 2 ** 20 },
-  latex: { length: 2 ** 20 },
+  // Of kivos.
+  text: { length: LONGEST_TEXT },
+  latex: { length: LONGEST_TEXT },
   // Some papers have thousands.
   authors: { length: 100_000 },
   description: { length: 100_000 },
@@ -76,7 +76,7 @@ export function limitFields(http: FastifyInstance) {
 }
 
 /** In characters. Whoever waits for his own short answer waits while a long one is written. */
-const LONGEST_LIST = 5_000_000;
+export const LONGEST_LIST = 5_000_000;
 
 /** The first entries of a list, as many as an answer has room for, but at least one. */
 export function fitting<Entry>(entries: Entry[], lengthOf: (entry: Entry) => number): Entry[] {

@@ -11,6 +11,16 @@ const test = base
     return { status: reply.statusCode, type: reply.headers['content-type'], image: await loadImage(reply.rawPayload) };
   });
 
+test('a kivo can hold a book, and is found by its first words', async ({ ann }) => {
+  const text = `Whale ${'a '.repeat(2_621_437)}`;
+  const { body: kivo } = await ann.ask('POST', '/v1/kivos/text', { text });
+  const change = async (text: string) => (await ann.ask('PATCH', `/v1/kivos/${kivo.id}`, { text })).status;
+  expect([await change(text), await change(`${text}a`)]).toEqual([200, 400]);
+  const { hits } = (await ann.ask('POST', '/v1/search/kivos', { query: 'whale' })).body;
+  expect(hits).toMatchObject([{ _source: { id: kivo.id } }]);
+  await ann.ask('DELETE', `/v1/kivos/${kivo.id}`);
+});
+
 test('a typed kivo is typeset, found, changed and deleted, and its picture outlives it', async ({ ann, bob, typed, pictureAt }) => {
   const kivo = await typed('x^2-5x+6=0');
   expect(kivo).toMatchObject({ title: 'x^2-5x+6=0', latex: 'x^2-5x+6=0', status: 'completed', folder_id: '', has_strokes: false });

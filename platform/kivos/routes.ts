@@ -2,6 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import type { Context } from '../context';
 import { needFolder } from '../folders/rights';
 import { textIn } from '../http/fields';
+import { LARGEST_TEXT } from '../http/limits';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { Recognition } from '../recognition/ask';
@@ -36,7 +37,7 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
   };
 
   // A typed kivo. Its LaTeX stands in its text, too, which the application writes between the pair that its user chose.
-  http.post('/v1/kivos/text', async (request) => {
+  http.post('/v1/kivos/text', { bodyLimit: LARGEST_TEXT }, async (request) => {
     const latex = textIn(request.body, 'latex') ?? '';
     const text = textIn(request.body, 'text') || (latex && `$${latex}$`);
     const folderId = textIn(request.body, 'folder_id') ?? '';
@@ -46,7 +47,7 @@ export function kivoRoutes(http: FastifyInstance, { store, change }: Context) {
     return addKivo(context, asker, { text, latex, confidence: 1, images: await rendered(asker.userId, { text, latex }), folderId });
   });
 
-  http.patch<OfKivo>('/v1/kivos/:id', async (request) => {
+  http.patch<OfKivo>('/v1/kivos/:id', { bodyLimit: LARGEST_TEXT }, async (request) => {
     const { body, params } = request;
     const asker = askerOf(request);
     const title = textIn(body, 'title')?.trim();

@@ -1,3 +1,4 @@
+import { LONGEST_LIST } from '../http/limits';
 import { AFTER_ALL, type KivoRecord, kivoFor } from '../kivos/records';
 import type { Store } from '../store/store';
 import { holds, scoreOf, wantedBy } from './wanted';
@@ -5,6 +6,9 @@ import { holds, scoreOf, wantedBy } from './wanted';
 const MOST_HITS = 1000;
 const MOST_BEST = 50;
 const READ_AT_ONCE = 250;
+/** In characters, of each. Some hundred books of five megabytes would take longer than anybody waits. */
+const LOOKED_THROUGH = 2 ** 20;
+const beginningOf = (column: string) => `substr(${column}, 1, ${LOOKED_THROUGH})`;
 
 interface KivoText {
   id: string;
@@ -18,7 +22,7 @@ function* kivoTexts(store: Store, userId: number): Generator<KivoText> {
   let last = { modified_at: AFTER_ALL, id: '' };
   for (;;) {
     const some = store.all<KivoText>(
-      `SELECT id, modified_at, title || char(0) || text || char(0) || latex AS content FROM kivos
+      `SELECT id, modified_at, title || char(0) || ${beginningOf('text')} || char(0) || ${beginningOf('latex')} AS content FROM kivos
        WHERE user_id = :userId AND (modified_at, id) < (:modified_at, :id) ORDER BY modified_at DESC, id DESC LIMIT ${READ_AT_ONCE}`,
       { userId, modified_at: last.modified_at, id: last.id },
     );
@@ -31,10 +35,14 @@ function* kivoTexts(store: Store, userId: number): Generator<KivoText> {
 /** The kivos that hold all words of the query, last modified first. */
 export function searchInKivos(store: Store, userId: number, origin: string, query: string): KivoRecord[] {
   const hits: KivoRecord[] = [];
+  let length = 0;
   const { words, patterns } = wantedBy(query);
   for (const { id, content } of words.length ? kivoTexts(store, userId) : []) {
     const kivo = patterns.every((word) => holds(content, word)) && kivoFor(store, userId, id, origin);
-    if (kivo && hits.push(kivo) === MOST_HITS) break;
+    if (!kivo) continue;
+    length += content.length;
+    // The answer has no room for more.
+    if (hits.push(kivo) === MOST_HITS || length > LONGEST_LIST) break;
   }
   return hits;
 }
