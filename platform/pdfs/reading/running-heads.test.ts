@@ -24,3 +24,9 @@ test.each`
 `('beside "$next", "$stay" is the text of "$lines"', ({ lines, next, stay }) => {
   expect(textOf(withoutRunningHeads(page(lines), [page(next)], 10))).toBe(stay);
 });
+
+test('the title of a slide stays on all of its steps, however little larger than the text it is', () => {
+  const slide = (text: string) => page(text).map((line, index) => (index ? line : { ...line, size: 11 }));
+  const lines = slide('bows / one / two / three');
+  expect(withoutRunningHeads(lines, [slide('bows / four / five / six')], 10, true)).toEqual(lines);
+});

@@ -1,11 +1,13 @@
 import { inOrder, textOf } from './glyphs';
-import { isContentsEntry, LARGER, TITLE } from './headings';
+import { isContentsEntry, TITLE } from './headings';
 import type { PageLine } from './page-lines';
 import { printedCells } from './row-cells';
 
 const CANDIDATES = 2;
 /** Some journals print them larger than their text. */
 const LARGEST_HEAD = 1.45;
+/** On slides what is larger than the text at all is a title. It repeats where they are shown step by step. */
+const LARGEST_ON_SLIDES = 1.05;
 const exact = (line: PageLine) => textOf(line.row?.members ?? []);
 const plain = (line: PageLine) => exact(line).replace(/\d+|[ivxl]{1,6}$/g, '#');
 const isPageNumber = (line: PageLine) => /^\W?#\W?$/.test(plain(line)) && !!line.row && printedCells(line.row).length === 1;
@@ -47,7 +49,7 @@ export function withoutRunningHeads(page: PageLine[], neighbours: readonly PageL
     if (index === 0 && isNumbered(line, edge[1])) return true;
     const text = plain(line);
     // Slides and forms repeat their titles, but they are large. A head may be, too, with its number.
-    const largest = slides ? LARGER : /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
+    const largest = slides ? LARGEST_ON_SLIDES : /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
     if (bodySize && line.size > largest * bodySize) return false;
     if (index === 0 && isPageNumber(line)) return true;
     // There the text repeats, and so does the small foot below the steps of a slide.
