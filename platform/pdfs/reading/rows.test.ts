@@ -48,3 +48,18 @@ test('smaller code stands in the line of the words behind it, also when it has g
   const code = [0, 5.6, 11].map((left) => ({ left, right: left + 4, top: 5, bottom: 10, text: '-', size: 7, baseline: 10, upright: '-' }));
   expect(rowsOf([...code, ...print('   : its sign')], [])).toHaveLength(1);
 });
+
+test('the end of a limit tells what all of it stands over', () => {
+  const limit = [0, 5, 11].map((left) => ({ left, right: left + 4, top: 0, bottom: 5, text: 'k', size: 7, baseline: 5 }));
+  const integral = { left: 4, right: 9, top: 7, bottom: 18, text: '∫', size: 10, baseline: 7, tall: true };
+  expect(rowsOf([...limit, integral], [])).toHaveLength(1);
+});
+
+test('an upright arrow in parts is one sign', () => {
+  const part = { left: 0, right: 5, size: 10, tall: true };
+  const [stem, head] = [
+    { ...part, top: 10, bottom: 22, baseline: 10 },
+    { ...part, top: 22, bottom: 28, baseline: 22 },
+  ];
+  expect(rowsOf([stem, head], [])).toHaveLength(1);
+});
