@@ -25,8 +25,8 @@ test.each`
   expect(textOf(withoutRunningHeads(page(lines), [page(next)], 10))).toBe(stay);
 });
 
-test('the title of a slide stays on all of its steps, however little larger than the text it is', () => {
-  const slide = (text: string) => page(text).map((line, index) => (index ? line : { ...line, size: 11 }));
-  const lines = slide('bows / one / two / three');
-  expect(withoutRunningHeads(lines, [slide('bows / four / five / six')], 10, true)).toEqual(lines);
+test('the title of a slide stays on all of its steps, however little larger than the text it is, but not its number', () => {
+  const slide = (text: string) => page(text).map((line, index) => (index % 4 ? line : { ...line, size: 11 }));
+  const lines = slide('bows / one / two / three / 7');
+  expect(withoutRunningHeads(lines, [slide('bows / four / five / six / 8')], 10, true)).toEqual(lines.slice(0, 4));
 });

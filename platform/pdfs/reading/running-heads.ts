@@ -1,5 +1,5 @@
 import { inOrder, textOf } from './glyphs';
-import { isContentsEntry, TITLE } from './headings';
+import { isContentsEntry, LARGER, TITLE } from './headings';
 import type { PageLine } from './page-lines';
 import { printedCells } from './row-cells';
 
@@ -49,7 +49,8 @@ export function withoutRunningHeads(page: PageLine[], neighbours: readonly PageL
     if (index === 0 && isNumbered(line, edge[1])) return true;
     const text = plain(line);
     // Slides and forms repeat their titles, but they are large. A head may be, too, with its number.
-    const largest = slides ? LARGEST_ON_SLIDES : /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
+    const largestOnSlides = isPageNumber(line) ? LARGER : LARGEST_ON_SLIDES;
+    const largest = slides ? largestOnSlides : /^#|#$/.test(text) ? LARGEST_HEAD : TITLE;
     if (bodySize && line.size > largest * bodySize) return false;
     if (index === 0 && isPageNumber(line)) return true;
     // There the text repeats, and so does the small foot below the steps of a slide.
