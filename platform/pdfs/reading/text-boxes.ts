@@ -1,4 +1,4 @@
-import { around, centre, middle, width } from '../../formulas/geometry';
+import { around, type Box, centre, isWithin, middle, width } from '../../formulas/geometry';
 import type { Fragment } from './fragments';
 import { textOf } from './glyphs';
 
@@ -10,10 +10,13 @@ const WIDEST = 0.42;
  * Finds boxes on the right that the text runs around: its lines end before them, and go on from edge to edge right above or below, a
  * step like all others further. Beside columns and tables no text does.
  */
-export function textBoxes(pieces: readonly Fragment[]): Fragment[][] {
+export function textBoxes(pieces: readonly Fragment[], frames: readonly Box[]): Fragment[][] {
   const widest = Math.max(...pieces.map(width));
   const full = pieces.filter((piece) => piece.prose && width(piece) > 0.8 * widest && width(piece) > 20 * piece.size);
-  const found: Fragment[][] = [];
+  const found = frames.flatMap((frame) => {
+    const box = framedText(frame, pieces);
+    return box ? [box] : [];
+  });
   for (const line of full)
     for (const way of [1, -1]) {
       const short = shortLines(line, way, pieces);
@@ -28,6 +31,15 @@ export function textBoxes(pieces: readonly Fragment[]): Fragment[][] {
         found.push(box);
     }
   return found;
+}
+
+/** What stands in a frame on the right, when full lines stand above or below it, and others end before it. */
+function framedText(frame: Box, pieces: readonly Fragment[]): Fragment[] | undefined {
+  const box = pieces.filter((piece) => isWithin(piece, frame));
+  const beside = pieces.filter((piece) => !box.includes(piece) && isBeside(piece, frame, 0));
+  const runsAround = pieces.some((piece) => width(piece) > 20 * piece.size && piece.left < frame.left && piece.right > centre(frame));
+  const isApart = beside.filter(({ prose }) => prose).length >= FEWEST_LINES && beside.every((piece) => piece.right < frame.left);
+  return box.length >= FEWEST_LINES && runsAround && isApart ? box : undefined;
 }
 
 const isBeside = (piece: Fragment, box: { top: number; bottom: number }, slack: number) =>
