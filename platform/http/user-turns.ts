@@ -9,8 +9,9 @@ const waiting: { sender: Sender; begin: () => void }[] = [];
 const had = new Map<Sender, number>();
 let least = 0;
 let isTaken = false;
-/** Of the time of a turn, for hearing who else has come. */
+/** Of the time of a turn, for hearing who else has come. After short ones, in ms, nobody has waited for long. */
 const HEARING = 0.1;
+const SHORT = 10;
 
 const hadBy = (sender: Sender) => had.get(sender) ?? 0;
 
@@ -30,8 +31,9 @@ function next(): void {
   // By then it has done what it does at once.
   setImmediate(() => {
     const ended = performance.now();
-    had.set(sender, hadBy(sender) + ended - began);
-    hear(ended + HEARING * (ended - began));
+    const took = ended - began;
+    had.set(sender, hadBy(sender) + took);
+    hear(ended + HEARING * (took - SHORT));
   });
 }
 
