@@ -40,7 +40,7 @@ export function stretchesOf(row: Row<Glyph>): Stretch[] {
   return stretches;
 }
 
-const isRelation = (atom: Atom) => atom.glyphs.length === 1 && relations.has(atom.glyphs[0].tex);
+const isRelation = ({ glyphs: [sign, ...others] }: Atom) => !others.length && (relations.has(sign.tex) || /^(\||\\mid)$/.test(sign.tex));
 const isOperator = (atom: Atom) => atom.glyphs.length === 1 && operators.has(atom.glyphs[0].tex);
 
 /** Fonts without dots for formulas take those of "x, . . . , y" from the text. Is it one of them, or the comma before them? */
@@ -54,10 +54,10 @@ const isInDots = (atoms: readonly Atom[], i: number) =>
 
 /** Is it the comma of "F(1, 34)"? A text has a blank behind it. */
 function isInBrackets(atoms: readonly Atom[], from: number, i: number): boolean {
+  if (atoms[i].text !== ',') return false;
   const open = unmatched(atoms, from, i)[0].at(-1);
-  if (atoms[i].text !== ',' || !open || open === from || atoms[open].start - atoms[open - 1].end > 0.1 * atoms[i].glyphs[0].size)
-    return false;
-  const rest = atoms.slice(i + 1, i + 12);
+  const isArgument = open && open > from && atoms[open].start - atoms[open - 1].end < 0.1 * atoms[open].glyphs[0].size;
+  const rest = isArgument ? atoms.slice(i + 1, i + 12) : [];
   const close = rest.findIndex(({ text }) => text === ')');
   return close > 0 && rest.slice(0, close).every(({ kind }) => kind !== 'word');
 }
