@@ -178,6 +178,8 @@ export class ScrollStore {
 
   scrollPreviewToBegin(): void {
     elementById(elementIds.preview)?.scrollTo(0, 0);
+    // Who scrolls the editor of a note that has just opened is not taken back.
+    this.onPreviewLaidOut();
   }
   scrollToTop(elementId: string): void {
     elementById(elementId)?.scrollTo(0, 0);
