@@ -56,9 +56,10 @@ export function isShifted(letter: Standing, word: Standing): boolean {
 
 /** What a brace holds on its inner side, and its label on the other. */
 export function isAtBrace(other: Standing, { brace, ...box }: Standing): boolean {
-  const [above, below] = [box.top - other.bottom, other.top - box.bottom];
-  const isHeld = (brace === 'under' ? above : below) > -0.2 * box.size && (brace === 'under' ? above : below) < 0.6 * other.size;
-  const isLabel = (brace === 'under' ? below : above) > -0.2 * box.size && (brace === 'under' ? below : above) < 0.6 * box.size;
+  const gaps = [box.top - other.bottom, other.top - box.bottom];
+  const [inside, outside] = brace === 'under' ? gaps : gaps.reverse();
+  const isHeld = inside > -0.2 * box.size && inside < 0.6 * other.size;
+  const isLabel = outside > -0.2 * box.size && outside < 0.6 * box.size;
   return gapX(other, box) < 0 && (isHeld || (isLabel && other.size < LARGEST_SCRIPT * box.size));
 }
 
