@@ -79,8 +79,9 @@ function writeGroup(parts: Element[], element: Element): string {
   if (last > 0 && texClass(element) === 'INNER' && texClass(parts[0]) === 'OPEN' && texClass(parts[last]) === 'CLOSE')
     return joinWords([`\\left${delimiterOf(parts[0])}`, writeRow(parts.slice(1, last)), `\\right${delimiterOf(parts[last])}`]);
   const alphabet = alphabetOf(element);
-  const row = styleOf(element) + writeRow(parts);
-  return alphabet ? `\\${alphabet}{${row}}` : styleOf(element) ? `{${row}}` : row;
+  const style = styleOf(element);
+  const row = style + writeRow(parts);
+  return alphabet ? `\\${alphabet}{${row}}` : style ? `{${row}}` : row;
 }
 
 const writers: Record<string, (parts: Element[], element: Element) => string> = {
