@@ -1,4 +1,5 @@
 import type { RootStore } from '../../root/root-store';
+import { lookForPages } from '../open/kept-texts';
 import { beginOpening } from '../open/opening';
 
 /** Opens an article of the list in the editor. */
@@ -45,6 +46,7 @@ export async function fetchArticle(root: RootStore, publicId: string, isStillWan
   const { currentData } = uiStore;
   try {
     const { data } = await apiArticles.getArticle(publicId);
+    await lookForPages();
     if (!isStillWanted()) return true;
     const article = articles.getCurrentNoteFromArticle(data.article);
     if (channels.channelNoteUuid) channels.removeNoteChannelData();
