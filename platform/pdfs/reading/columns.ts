@@ -16,6 +16,8 @@ export interface Block extends Box {
   item?: boolean;
   /** Begins with a small letter. */
   goesOn?: boolean;
+  /** Ends with a full stop. */
+  ends?: boolean;
   /** Has an equals sign. */
   equation?: boolean;
   /** Holds some words. */
