@@ -161,6 +161,17 @@ test('a new password signs out the other devices and leaves this one', async ({ 
   );
 });
 
+test('who signs in with the old password while it changes stays outside', async ({ platform, send }) => {
+  const gus = await platform.signUp('gus');
+  const enter = () => platform.ask('POST', '/v1/user/login', { email: 'gus@example.org', password: 'gus-secret' });
+  const change = send('/id/account/password', { password: 'gus-secret', new_password: 'next-secret' }, { cookie: gus.cookie });
+  const replies = [await enter()];
+  while (replies.at(-1)?.status === 200) replies.push(await enter());
+  await change;
+  for (const { body } of replies)
+    expect((await platform.http.inject({ url: '/v1/user', headers: { authorization: `Bearer ${body.token}` } })).statusCode).toBe(401);
+});
+
 test('the account page needs a sign-in', async ({ platform }) => {
   const reply = await platform.http.inject({ url: '/id/account', headers: { host: 'localhost:4100' } });
   expect(reply.headers.location).toBe('/id/login?return_to=http%3A%2F%2Flocalhost%3A4100%2Fid%2Faccount');
