@@ -333,8 +333,8 @@ test('each list in Word counts for itself', async () => {
 });
 
 test('what one note defines, another one doesn’t know', async () => {
-  await word('$\\newcommand{\\secret}{\\Omega}$ $\\secret$');
-  expect(await word('$\\secret$')).not.toContain('Ω');
+  await word('$\\newcommand{\\secret}{\\Omega}$ $\\secret$ $\\DeclarePairedDelimiter{\\size}{\\lVert}{\\rVert} \\size{x}$');
+  expect(await word('$\\secret \\size{x}$')).not.toMatch(/[Ω‖∥]/);
 });
 
 test('the table of contents in Word has formulas as such', async () => {
