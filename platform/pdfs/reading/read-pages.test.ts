@@ -472,6 +472,12 @@ $$
 A\xrightarrow[\text{slow}]{f}B\Longleftrightarrow C
 $$
 
+The line of $\sqrt{a+b+c+d+e+f}$ is as long as one that stands over the notes of a page, but that is little to tell it by. Tall roots are printed in parts, too:
+
+$$
+|x|=\sqrt{\sum_{i=1}^{n}x_{i}^{2}}
+$$
+
 Write to anna_lee@example.org about set_up. The isotope ${'$'}{}_{6}^{14}\mathrm{C}$ decays, and $\text{Fe}^{3+}$ is an ion.
 
 $$
