@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import type { KivoRecord } from '../core/files/records';
+import { MainScreen } from '../core/main-screen';
 import { appHistory } from '../core/router/app-history';
 import { sleep } from '../core/util/sleep';
 import { pagesAsked } from '../documents/folders/paging';
@@ -135,6 +136,13 @@ test('only what was opened by hand is copied by itself, and once', async () => {
   await vi.waitFor(() => expect(kivos.currentKivo?.id).toBe('a'));
   expect(offered()).toBeUndefined();
   vi.unstubAllGlobals();
+});
+
+test('the navbar turns to the kivo as soon as it is open, though the code of its screen has yet to come', async () => {
+  const { kivos, uiStore } = await pageWith(kivo('a'));
+  uiStore.screen.setMainScreen(MainScreen.EDIT_NOTE);
+  await kivos.openKivo('a');
+  expect(uiStore.screen.main).toBe(MainScreen.KIVO);
 });
 
 test('whoever has gone elsewhere stays there, also when the kivo comes late', async () => {

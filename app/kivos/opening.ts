@@ -1,4 +1,5 @@
 import { FROM_HOME_PARAM } from '../core/constants';
+import { MainScreen } from '../core/main-screen';
 import { appHistory } from '../core/router/app-history';
 import { scrollToRow } from '../documents/list-scrolling';
 import type { RootStore } from '../root/root-store';
@@ -27,6 +28,8 @@ export async function openKivo(root: RootStore, id: string, scrollList = false, 
   kivos.copied = null;
   kivoView.setAllowAutorun(allowAutorun);
   currentData.setCurrentFile(kivos.getKivoAsQuenloFile(kivo));
+  // The code of its screen may have yet to come: a name that is typed into the title of the document before would become its own.
+  screen.setMainScreen(MainScreen.KIVO);
   appHistory.push(address);
 }
 

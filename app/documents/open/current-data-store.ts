@@ -91,6 +91,10 @@ export class CurrentDataStore {
   get isLoadingOpenNoteByEdit() {
     return this.opening?.isArticle === false;
   }
+  /** What the editor and its title show is not what was asked for last. The document before may still end a loading of its own. */
+  get isEditorCovered() {
+    return !!this.opening || this.rootStore.loaders.isLoadingEditor;
+  }
   get documentIsUnsaved() {
     return this.documentSaveState === DocumentSaveState.unsaved;
   }

@@ -26,6 +26,20 @@ test.each`
   expect([root.loaders.isLoadingEditor, root.loaders.isLoading]).toEqual([false, false]);
 });
 
+test('the note before stays covered while the next one loads, though only now its own loading ends', async () => {
+  const { server, notes, currentData } = await openPage();
+  const later = (answer: () => unknown) => new Promise((done) => setTimeout(() => done(answer()), 1000));
+  server.on('GET /v1/channel/key/notes/a', () => later(() => ({ key: 'k', channel: 'n/a/' })));
+  currentData.fetchDocumentForEdit(false, 'a');
+  await pass(500);
+  notes.line = (_request, reply) => later(reply);
+  currentData.openDocumentForEdit('b', false);
+  await pass(700);
+  expect([currentData.currentFile?.id, currentData.isEditorCovered]).toEqual(['a', true]);
+  await pass(1000);
+  expect([currentData.currentFile?.id, currentData.isEditorCovered]).toEqual(['b', false]);
+});
+
 test('a note that comes after the user went home does not bring him back', async () => {
   const { root, notes, currentData } = await openPage();
   notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));

@@ -12,7 +12,7 @@ import { PostKivoMenuHost } from './post-kivo-menu-host';
 
 /** The editor with everything that lies over and under it. */
 export const EditorContainer = observer(() => {
-  const { uiStore, articles, editorUI, loaders, postKivo, preview } = useStores();
+  const { uiStore, articles, editorUI, postKivo, preview } = useStores();
   const { screen, currentData } = uiStore;
   const { screenWidth, sidebarTabsClosed, sidebarWidth, docEditorLayout, docEditorWidth, isSmallScreen } = screen;
 
@@ -31,7 +31,7 @@ export const EditorContainer = observer(() => {
           <EditorStatusBar />
         </footer>
       )}
-      {loaders.isLoadingEditor && <EditorSkeleton />}
+      {currentData.isEditorCovered && <EditorSkeleton />}
       <EditingNotification />
     </div>
   );

@@ -17,14 +17,14 @@ import { NoteSaveState } from './save-state';
 export const NoteNavbar = observer(() => {
   const { uiStore, loaders } = useStores();
   const { screen, currentFile } = uiStore;
-  const { isLoadingEditor } = loaders;
+  const { isEditorCovered } = uiStore.currentData;
   return (
     <NavbarShell showLoadingBar={loaders.isLoading}>
       {screen.isSmallScreen && <BackToListButton list="notes" />}
       <NavbarTitle
         title={currentFile ? screen.title : undefined}
-        secondaryText={!isLoadingEditor && <NoteSaveState />}
-        loading={isLoadingEditor}
+        secondaryText={!isEditorCovered && <NoteSaveState />}
+        loading={isEditorCovered}
         onRename={
           currentFile?.isSharedWithMeFile
             ? undefined
