@@ -4,6 +4,7 @@ import { appHistory } from '../../core/router/app-history';
 import { noReply } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
+import { pagesOf } from '../testing/random-days';
 
 cleanPages();
 
@@ -94,6 +95,28 @@ test.each`
   });
   await pass(3000);
   expect([agreed, await saved]).toEqual([agreedAfter, mayGoOn]);
+});
+
+test.each`
+  during            | answer
+  ${'the question'} | ${'cancel'}
+  ${'the save'}     | ${'accept'}
+`('whoever leaves a note that is deleted elsewhere during $during gets where he wanted', async ({ during, answer }) => {
+  const { root, notes, editor, currentData, asked } = await openPage();
+  notes.add('c', 'C.');
+  await root.notes.fetchNotesForEdit();
+  asked.answer = answer;
+  const stopListening = appHistory.listen(pagesOf(currentData, editor));
+  notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
+  editor.type(' 1');
+  appHistory.push('/ann/notes/c/edit');
+  if (during === 'the save') await pass(100);
+  notes.notes.delete('a');
+  root.notes.loseNote('a');
+  await pass(5000);
+  stopListening();
+  expect([appHistory.address(), editor.text, root.notes.notesListLength]).toEqual(['/ann/notes/c/edit', 'C.', 2]);
+  expect(root.notes.offeredTexts.all).toMatchObject([{ text: 'A. 1' }]);
 });
 
 test('a dialog that is closed without an answer counts as "cancel"', async () => {

@@ -11,12 +11,13 @@ import { staysWithDocument } from './leave-guard';
 import { DocumentSaveState } from './save-state';
 
 /** Whether the page may go to `address`. Only text that isn't on the server yet makes it wait for an answer. */
-export function mayLeave({ uiStore: { currentData } }: RootStore, address: string): true | Promise<boolean> {
+export function mayLeave({ files, uiStore: { currentData } }: RootStore, address: string): true | Promise<boolean> {
   const file = currentData.fileToSave;
   if (currentData.documentSaveState === DocumentSaveState.clean || !file) return true;
   const stays = staysWithDocument(file, address);
   if (stays === 'editor' || (stays === 'preview' && storeDraft(currentData.rootStore))) return true;
-  return currentData.checkForUnsavedChanges();
+  // When it was deleted elsewhere during the question, there is nothing to stay in.
+  return currentData.checkForUnsavedChanges().then((may) => may || files.gone.has(file.id));
 }
 
 /**
@@ -62,6 +63,7 @@ const askToSave = ({ modal }: RootStore) =>
 /** True when the note may be left: saved, or given up by the user. */
 export async function confirmToSaveNote(root: RootStore, leaving: boolean, onAgreed?: () => void): Promise<boolean> {
   const { currentData } = root.uiStore;
+  const note = currentData.fileToSave;
   const answer = await askToSave(root);
   if (answer === 'cancel') {
     currentData.autoSave();
@@ -81,14 +83,16 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean, onAgr
     return true;
   } catch (failure) {
     if (errorId(failure) === 'obsolete_note') return currentData.confirmToRefreshNote(leaving);
-    if (!isGone(failure) || !currentData.fileToSave) {
+    if (!isGone(failure) || !note) {
       root.errors.checkError(failure);
       return false;
     }
-    // What was typed is offered as a new note, and the user goes where he wanted, not to the note next in the list.
-    const { id } = currentData.fileToSave;
-    if (leaving) currentData.resetCurrentFile();
-    root.notes.loseNote(id);
+    // What was typed is offered as a new note, and the user goes where he wanted, not to the note next in the list. That one may
+    // be open already, when the server has told of the deletion first.
+    if (currentData.fileToSave?.id === note.id) {
+      if (leaving) currentData.resetCurrentFile();
+      root.notes.loseNote(note.id);
+    }
     return true;
   } finally {
     currentData.setIsSavingNote(false);
