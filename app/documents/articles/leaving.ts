@@ -27,9 +27,11 @@ export async function confirmToSaveArticle(root: RootStore, leaving: boolean, on
   onAgreed?.();
   if (!isSaved) return giveUpAndGoOn(root, leaving);
   const hasWritten = watchWriting();
+  const id = currentData.fileToSave?.id;
   while (currentData.documentSaveState !== DocumentSaveState.clean) {
     currentData.setIsSavingNote(true);
-    if (!(await articles.saveArticle())) return false;
+    // Deleted in another window, it leaves nothing to stay in.
+    if (!(await articles.saveArticle())) return currentData.fileToSave?.id !== id;
     if (hasWritten()) return !leaving;
   }
   return true;
