@@ -44,6 +44,18 @@ test('requests wait for each other, and neither an error nor a crash costs more 
   expect(heard).toEqual([1, 2, 3]);
 });
 
+test('a computer that sleeps in the midst of a request loses nothing of it', async () => {
+  const child = start({ longest: 2000 });
+  const pid = Number(await child.ask('pid'));
+  const asked = child.ask('count');
+  process.kill(pid, 'SIGSTOP');
+  // This thread sleeps, too.
+  Atomics.wait(new Int32Array(new SharedArrayBuffer(4)), 0, 0, 2500);
+  await setTimeout(10);
+  process.kill(pid, 'SIGCONT');
+  await asked;
+});
+
 test('a process ends when it has nothing to do, and starts again', async () => {
   const child = start({ idle: 50 });
   const first = await child.ask('pid');
