@@ -15,11 +15,18 @@ const widths: [width: number, letters: string][] = [
 ];
 const widthOfLetter = new Map(widths.flatMap(([width, letters]) => [...letters].map((letter) => [letter, width] as const)));
 const wide = /[\u1100-\u115f\u2e80-\ua4c6\uac00-\ud7a3\uf900-\ufaff\ufe30-\ufe6b\uff01-\uff60]|\p{Extended_Pictographic}/u;
-const widthOf = (letter: string) => widthOfLetter.get(letter) ?? (wide.test(letter) ? 1 : 0.5);
+/** The scripts of Tamil, Malayalam, Sinhala, Burmese and Khmer. */
+const broad = /[\u0b80-\u0bff\u0d00-\u0dff\u1000-\u109f\u1780-\u17ff]/;
+const widthOf = (letter: string) => widthOfLetter.get(letter) ?? (wide.test(letter) ? 1 : broad.test(letter) ? 0.75 : 0.5);
 
-/** An accent takes no room of its own. */
+/** An accent takes no room of its own. The parts of a Korean syllable share one square. */
 const estimate = (text: string): number =>
-  [...text.normalize('NFD').replace(/\p{Mark}/gu, '')].reduce((sum, letter) => sum + widthOf(letter), 0);
+  [
+    ...text
+      .normalize('NFD')
+      .replace(/\p{Nonspacing_Mark}/gu, '')
+      .normalize('NFC'),
+  ].reduce((sum, letter) => sum + widthOf(letter), 0);
 
 const canvas = typeof OffscreenCanvas === 'undefined' ? null : new OffscreenCanvas(1, 1).getContext('2d');
 
