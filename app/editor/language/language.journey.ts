@@ -68,9 +68,11 @@ test('formulas are shown within the text, and follow what is typed', async ({ op
 });
 
 test('formulas stand within the text while there is no room beside it', async ({ openNote }) => {
-  const { page } = await openNote('$$\na\n$$\n', { viewport: { width: 700, height: 800 } });
+  const { page } = await openNote('\\begin{multline}\na\\\\\nb\n\\end{multline}\n', { viewport: { width: 700, height: 800 } });
   const widget = page.locator('.qmd-widget');
   await widget.waitFor();
+  // The second row stands at the right edge.
+  expect(await widget.locator('mjx-container').evaluate((box) => box.scrollWidth - box.clientWidth)).toBe(0);
   await page.setViewportSize({ width: 1280, height: 800 });
   await widget.waitFor({ state: 'detached' });
 });
