@@ -66,7 +66,7 @@ function underAndOver(rule: Rule, order: readonly Glyph[]): Glyph[] | undefined 
 }
 
 /** The rows of a table between tall brackets, or behind a brace that isn't closed. */
-export function heldByBrackets(order: readonly Glyph[], { baseline, size }: Pick<Row<Glyph>, 'baseline' | 'size'>): Glyph[][] {
+export function heldByBrackets(order: readonly Glyph[], { baseline, size }: Row<Glyph>): Glyph[][] {
   const isOff = (glyph: Glyph) => !glyph.tall && Math.abs(glyph.baseline - baseline) > 0.25 * size;
   const tall = order.filter((glyph) => glyph.tall && height(glyph) > 1.1 * size);
   const alike = (a: Box, b: Box) => Math.abs(height(a) - height(b)) < 0.1 * height(a) && Math.abs(middle(a) - middle(b)) < 0.1 * height(a);
