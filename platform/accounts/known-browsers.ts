@@ -11,7 +11,7 @@ const sealOf = (browser: string, stored: string) => createHmac('sha256', stored)
 
 /** What a browser has kept of the sign-ins in it: a random name of its own, and a seal for each account. */
 export const keptBy = ({ headers }: FastifyRequest): string[] =>
-  new RegExp(`(?:^|;\\s*)${KNOWN_BROWSER}=([\\w.-]+)`).exec(headers.cookie ?? '')?.[1].split('.') ?? [];
+  new RegExp(`(?:^|;\\s*)${KNOWN_BROWSER}=([\\w.-]+)`).exec(headers.cookie ?? '')?.[1].split('.', 1 + MOST_SEALS) ?? [];
 
 /** The name of a browser in which the account with the password `stored` has signed in. */
 export function knownBrowser([browser = '', ...seals]: string[], stored: string): string | undefined {
@@ -22,5 +22,5 @@ export function knownBrowser([browser = '', ...seals]: string[], stored: string)
 /** What a browser keeps once that account has signed in, too. */
 export function withSeal([browser = randomToken(), ...seals]: string[], stored: string): string {
   const last = new Set([sealOf(browser, stored), ...seals]);
-  return [browser, ...[...last].slice(0, MOST_SEALS)].join('.');
+  return [browser, ...last].slice(0, 1 + MOST_SEALS).join('.');
 }
