@@ -197,7 +197,10 @@ test.each`
   trick                                             | note                                                              | text
   ${'a label between two pieces of its name'}       | ${`$$\n${'a+'.repeat(50)} \\in\\label{x}put{/etc/a}\n$$`}         | ${'\\in put{/etc/a}'}
   ${'a sign without a width there'}                 | ${'$\\text{\\in\u2061put{/etc/a}}$'}                              | ${'\\text{\\in put{/etc/a}}'}
-  ${'another name for it, which the note defines'}  | ${'$\\let\\a\\VerbatimInput$ $\\newcommand{\\VerbatimInput}{x}$'} | ${'\\newcommand{\\a}{x}\n'}
+  ${'another name for it, which the note defines'}  | ${'$\\let\\a\\VerbatimInput$ $\\newcommand{\\VerbatimInput}{x}$'} | ${'\\newcommand{\\noteVerbatimInput}{x}\n'}
+  ${'a letter that joins the name before it'}       | ${'$\\let\\a=b$ $\\newcommand{\\b}{x}$'}                          | ${'\\let\\a=b\n'}
+  ${'an option that hides the next definition'}     | ${'$\\newcommand{\\a}[1][{]{x}$ $\\newcommand{\\b}{x}$'}          | ${'\\AtBeginDocument{%\n\\let\\b\\undefined'}
+  ${'a text that LaTeX runs between definitions'}   | ${'$\\DeclareMathOperator{\\a}[1]{x}$ $\\newcommand{\\b}{x}$'}    | ${'\\AtBeginDocument{%\n\\let\\b\\undefined'}
   ${'a comment that hides the end of a definition'} | ${'$\\newcommand{\\a}{x \\\\% }\n}$'}                             | ${'\\newcommand{\\a}{x \\\\\n}'}
   ${'signs that meet in the table of contents'}     | ${'\\section{A $\\newcommand{\\h}{^} \\text{\\h\\h5cinput{a}}$}'} | ${'\\DeclareRobustCommand{\\h}{^}'}
   ${'signs in an argument that meet there'}         | ${'\\section{A $x^\\class{a}{^5cinput{a}}$}'}                     | ${'\\DeclareRobustCommand{\\class}[2]{#2}'}

@@ -78,7 +78,10 @@ function writeDefinition({ command, body }: Meaning, note: NoteCommands): ((name
   if (command === '\\let') {
     const other = body.slice(1);
     const isSafe = !other || allowedNames().commands.has(other) || note.definitions.has(other);
-    return isSafe ? (named) => `\\let\\${named}${body}` : (named) => `${begin(named)}\\newcommand{\\${named}}{\\unknown{${other}}}`;
+    // A letter would become a part of the name, and "\\let" take the next line for its meaning.
+    return isSafe
+      ? (named) => `\\let\\${named}${other ? '' : '='}${body}`
+      : (named) => `${begin(named)}\\newcommand{\\${named}}{\\unknown{${other}}}`;
   }
   const safe = safeCommands(body, note);
   if (safe === undefined) return undefined;
