@@ -172,7 +172,7 @@ export function loseNote(root: RootStore, uuid: string): void {
 
 /** The note is gone. When it was open, the next one opens: `unasked`, if nobody here wanted that. */
 export function deleteNoteFromList(root: RootStore, uuid: string, unasked = false): void {
-  const { errors, files, notes, uiStore } = root;
+  const { errors, files, notes } = root;
   files.gone.add(uuid);
   if (getLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL)?.includes(uuid)) removeLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL);
   const note = findNote(root, uuid);

@@ -9,7 +9,7 @@ import { noteSlug } from '../../core/util/slugs';
 import { uuid as newUuid } from '../../core/util/uuid';
 import type { RootStore } from '../../root/root-store';
 import { typedText } from '../open/drafts';
-import { dropCopy, type KeptText, takeKeptTexts } from '../open/kept-texts';
+import { dropCopy, type KeptText, lookForPages, takeKeptTexts } from '../open/kept-texts';
 import { DocumentSaveState } from '../open/save-state';
 import { failSave } from '../open/saving';
 import { askToStay } from './unsent-notes';
@@ -107,12 +107,12 @@ function writtenText(root: RootStore, { body }: Creation): string | undefined {
   return text === (body.content ?? '') ? undefined : text;
 }
 
-/** What was typed while the server was making its note: nobody else has it before that is done. */
+/** The notes that the server is still making, with what was typed into them: nobody else has them before that is done. */
 export function textsOfNewNotes(root: RootStore): KeptText[] {
   const placing = [...root.notes.creations.values()].filter(({ isPlacing }) => isPlacing);
-  return placing.flatMap((creation) => {
-    const text = writtenText(root, creation);
-    return text === undefined ? [] : [{ id: creation.body.uuid, kind: 'note', version: 0, text, newNote: creation.body }];
+  return placing.map((creation) => {
+    const { body } = creation;
+    return { id: body.uuid, kind: 'note', version: 0, text: writtenText(root, creation) ?? body.content ?? '', newNote: body };
   });
 }
 
@@ -232,22 +232,35 @@ export async function createNoteWithText(root: RootStore, uuid: string, name: st
   return note;
 }
 
+/** Goes on with a note that the server was making when its page ended. */
+function resumeNewNote(root: RootStore, newNote: NewNote, kept: KeptText): void {
+  const { errors, notes } = root;
+  const body = { ...newNote, uuid: kept.id };
+  const isWritten = kept.text !== (newNote.content ?? '');
+  // The first request may have arrived: the text is then based on what it made.
+  const exists = notes.findNoteByUuid(kept.id);
+  if (!exists) createNewNoteLocally(root, newNote.title, newNote.folder_id, newNote.template ? undefined : kept.text, kept.id);
+  if (isWritten) {
+    if (!exists) notes.creations.set(kept.id, { body, isPlacing: false });
+    notes.unsentNotes.add({ ...kept, version: exists ? 1 : 0 }).send();
+  } else if (!exists) createPlacedNote(root, body, '[resumeNewNote] Not returning note after postNote!').catch(errors.checkError);
+}
+
+/** False when no page has left this note unfinished. */
+export async function takeUpNewNote(root: RootStore, id: string): Promise<boolean> {
+  await lookForPages();
+  for (const { newNote, ...kept } of takeKeptTexts(root, (kept) => kept.id === id && !!kept.newNote))
+    if (newNote) resumeNewNote(root, newNote, kept);
+  return !!root.notes.findNoteByUuid(id);
+}
+
 /** Texts that were typed when the session ended, and whose notes can't be opened: there is none yet, or it has gone since. */
 export function resumeKeptNotes(root: RootStore): void {
   const { notes } = root;
   const isWithoutNote = ({ id, kind, newNote }: KeptText) => !!newNote || (kind === 'note' && !notes.findNoteByUuid(id));
   for (const { newNote, ...kept } of takeKeptTexts(root, isWithoutNote)) {
-    if (!newNote) {
-      notes.offeredTexts.add({ title: kept.title ?? '', cause: 'gone', text: kept.text });
-      continue;
-    }
-    // The first request may have arrived: the text is then based on what it made.
-    const exists = notes.findNoteByUuid(kept.id);
-    if (!exists) {
-      createNewNoteLocally(root, newNote.title, newNote.folder_id, kept.text, kept.id);
-      notes.creations.set(kept.id, { body: { ...newNote, uuid: kept.id }, isPlacing: false });
-    }
-    notes.unsentNotes.add({ ...kept, version: exists ? 1 : 0 }).send();
+    if (newNote) resumeNewNote(root, newNote, kept);
+    else notes.offeredTexts.add({ title: kept.title ?? '', cause: 'gone', text: kept.text });
   }
   notes.offeredTexts.load();
 }

@@ -150,6 +150,9 @@ export class NotesStore {
   textsOfNewNotes() {
     return creation.textsOfNewNotes(this.rootStore);
   }
+  takeUpNewNote(id: string) {
+    return creation.takeUpNewNote(this.rootStore, id);
+  }
   deleteNoteFromList(uuid: string) {
     changes.deleteNoteFromList(this.rootStore, uuid);
   }

@@ -74,9 +74,10 @@ export class FakeNotes {
     }
     return { ...note };
   }
-  private create(body: Partial<StoredNote>) {
+  private create({ template, ...body }: Partial<StoredNote> & { template?: string }) {
     const uuid = body.uuid ?? `made-${this.notes.size}`;
     if (this.notes.has(uuid) || this.hidden.has(uuid)) return refusal(400, 'note_uuid_already_exists');
-    return { ...this.add(uuid, body.content, { title: body.title, slug: body.slug, folder_id: body.folder_id ?? '' }) };
+    const content = template ? `A ${template}.` : body.content;
+    return { ...this.add(uuid, content, { title: body.title, slug: body.slug, folder_id: body.folder_id ?? '' }) };
   }
 }
