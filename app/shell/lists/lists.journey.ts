@@ -88,6 +88,21 @@ test('a search by name finds what no page of the list has brought, and says "Not
   await page.context().close();
 });
 
+test('the name of a row goes as soon as the open note takes its place: it would lie over the text that is typed', async ({
+  ann,
+  openNote,
+}) => {
+  const { page } = await openNote('text');
+  const name = 'A name that is longer than the column of the list has room for';
+  await ann.write(name, 'text');
+  await editorOf(page).click();
+  await listed(page, name).hover();
+  const label = page.getByRole('tooltip').filter({ hasText: name });
+  await label.waitFor();
+  await page.keyboard.type('a');
+  await label.waitFor({ state: 'hidden' });
+});
+
 test('a folder opens at its top, the notes where the open one is', async ({ ann, openNote }) => {
   const { page, title } = await openNote('text');
   const outer = (await ann.ask('POST', '/v1/folders', { folder_name: 'Outer' })).body;
