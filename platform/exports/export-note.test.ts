@@ -256,6 +256,7 @@ test.each`
   ${'\\left.\\frac{a}{b}\\right/c'}            | ${`</m:f><m:r>${upright}/<`}
   ${'y=\\frac{a}{b}-x\\Big|_0^1'}              | ${'=<.*<m:sSubSup><m:e><m:d>.*endChr m:val="\\|"/></m:dPr><m:e><m:f>'}
   ${'\\Big|\\frac{a}{b}\\Big|'}                | ${'<m:begChr m:val="\\|"/>'}
+  ${'(a\\big|b)(c\\big|d)'}                    | ${'^(?![^]*<m:d>)'}
   ${'\\int\\bigl(f(x)+g(x)\\bigr)\\,dx'}       | ${'<m:nary>(?:(?!</m:nary>).)*>f\\(x\\)\\+g\\(x\\)<(?:(?!</m:nary>).)*>dx<'}
   ${'\\lim\\Bigl(1+\\frac{x}{n}\\Bigr)^n=e^x'} | ${'<m:func>(?:(?!</m:func>).)*<m:sSup><m:e><m:d>.*</m:func>.*>=<'}
 `('no bracket stands alone as an operator in Word, where other programs lose it: $formula', async ({ formula, written }) => {
