@@ -79,8 +79,9 @@ function cutInline(inline: Inline, page: Page): Inline[][] {
     }
     return pages.map((text) => (text ? [{ ...inline, text }] : []));
   }
-  if (inline.kind === 'break') page.endLine(ownLine);
-  return whole(inline, page.set(plainText([inline]).trim()));
+  if (inline.kind !== 'break') return whole(inline, page.set(plainText([inline])));
+  page.endLine(ownLine);
+  return page.set('') ? [[], []] : [[inline]];
 }
 
 function cutBlock(block: Block, page: Page): Block[][] {
