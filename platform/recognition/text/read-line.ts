@@ -1,4 +1,5 @@
 import { around, centre } from '../../formulas/geometry';
+import type { PrintedFormula } from '../formulas/read-formula';
 import type { Blob } from '../formulas/signs/blobs';
 import { between, type Delimiters } from '../requests';
 import { escapeText } from './escape';
@@ -42,9 +43,17 @@ const isUnread = (words: readonly Word[]) =>
 /** Punctuation and "-axis" follow a formula without a blank. */
 const joined = (before: string, text: string) => (/^([.,;:!?)]|-\p{L})/u.test(text) ? before + text : `${before} ${text}`);
 
+const isUpright = ({ latex }: PrintedFormula) => /\\(text|mathrm)\{/.test(latex);
+
 /** A line of text with the formulas in it. What can't be read as a formula stays as the words that it was taken for, if they are any. */
-export function readLine(line: WordLine, ink: readonly Blob[], formulas: FormulasInText, delimiters: Delimiters): Passage {
-  const parts = partsOf(line);
+export function readLine(
+  line: WordLine,
+  ink: readonly Blob[],
+  formulas: FormulasInText,
+  delimiters: Delimiters,
+  upright?: readonly Word[],
+): Passage {
+  const parts = partsOf(line, upright ?? []);
   const passages = parts.map(({ words, doubtful }, i): Passage => {
     if (!doubtful) return plain(words);
     const before = parts[i - 1]?.words.at(-1);
@@ -58,6 +67,9 @@ export function readLine(line: WordLine, ink: readonly Blob[], formulas: Formula
     if (text) return plain([{ ...around(words), text, confidence: 100 }]);
     return isUnread(words) ? gap : plain(words);
   });
+  // In upright letters "= mgh" is as good as any word, and the reader of words spells it better.
+  const found = parts.flatMap(({ words }, i) => (passages[i].formulas.some(isUpright) ? words : []));
+  if (!upright && found.length) return readLine(line, ink, formulas, delimiters, found);
   return joinPassages(passages, (texts) => texts.reduce(joined));
 }
 
