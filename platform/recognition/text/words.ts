@@ -48,7 +48,7 @@ const wordOf = ({ text, confidence, bbox }: Seen): Word => ({
 type SeenWord = Seen & { symbols: Seen[] };
 
 /** The letters of a word stand closer, those of two words never. */
-const narrowestBlank = 0.43 * letterHeight;
+export const narrowestBlank = 0.43 * letterHeight;
 
 /** "a ball is" comes as "aballis" from fonts with narrow blanks. The ink shows them. */
 function partedWords(word: SeenWord, blobs: readonly Box[]): SeenWord[] {
