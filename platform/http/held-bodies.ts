@@ -1,5 +1,6 @@
 import { finished } from 'node:stream';
 import type { FastifyInstance, FastifyReply } from 'fastify';
+import { deadline } from '../jobs/deadline';
 
 /** Of one user: some dozen photos that wait to be read, and saves beside them. The application gives up what waits a minute to be sent. */
 const MOST_HELD = 128 * 2 ** 20;
@@ -62,7 +63,7 @@ export function limitHeldBodies(http: FastifyInstance) {
     const whole = Number(length ?? bodyLimit);
     // Of files that go to the disk as they arrive, no more than the usual limit lies here at once.
     if (request.user) await enter(request.user.userId, Math.min(whole, bodyLimit), reply);
-    const late = setTimeout(() => request.raw.destroy(), SHORTEST_TIME + whole / SLOWEST).unref();
+    const late = deadline(() => request.raw.destroy(), SHORTEST_TIME + whole / SLOWEST).unref();
     for (const end of ['end', 'close']) request.raw.once(end, () => clearTimeout(late));
   });
 }
