@@ -68,6 +68,7 @@ test.each`
 test('a note may give a word another meaning that LaTeX works with', async () => {
   const text = await latex('$\\DeclareMathOperator{\\span}{span} \\span(v)$\n\n\\section{A}');
   expect(text).toBe('$\\notespan(v)$\n\n\\section{A}');
+  expect(await latex('$\\newcommand{\\lemma}{l}\\newcommand{\\qed}{q} \\lemma\\qed$')).toBe('$\\notelemma\\noteqed$');
   const matrix = '$\\begin{matrix}a\\end{matrix}$';
   expect(await latex(`$\\newcommand{\\matrix}{M} \\matrix$ ${matrix}`)).toBe(`$\\notematrix$ ${matrix}`);
 });
