@@ -122,6 +122,9 @@ test('a table that is longer than a page goes on after it, with its caption', as
   const rows = 'a & b \\\\\n'.repeat(50);
   const text = await latex(`\\begin{table}\n\\caption{All}\n\\begin{tabular}{ll}\n${rows}\\end{tabular}\n\\end{table}`);
   expect(text).toMatch(/^\\begin\{longtable\}\{ll\}\n\\caption\{All\}\\\\\n/);
+  // What is higher than a line counts as high as it is.
+  for (const high of ['$\\begin{matrix}a\\\\b\\\\c\\end{matrix}$', '<smiles>c1ccccc1</smiles>'])
+    expect(await latex(`| a |\n|---|\n${`| ${high} |\n`.repeat(15)}`)).toMatch(/^\\begin\{longtable\}/);
 });
 
 test('the rows of a table are cut where they are longer than a page in LaTeX', async () => {
