@@ -15,15 +15,19 @@ const families = {
   // Letters of molecules.
   Sans: ['cmu-sans-serif-500-roman'],
 };
+/** For letters that ours lack, the canvas takes only fonts that it is told. */
+const installed = GlobalFonts.families.map(({ family }) => `, "${family}"`).join('');
+const foreign = /(?![\p{Script=Latin}\p{Script=Greek}\p{Script=Cyrillic}])\p{L}/u;
+export const isForeign = (text: string) => foreign.test(text);
 for (const [family, files] of Object.entries(families))
   for (const file of files) GlobalFonts.registerFromPath(resolve(`computer-modern/fonts/${file}.ttf`), `Kivo ${family}`);
 
-export const fontOf = ({ size, bold, italic, code }: Style) =>
-  `${italic ? 'italic ' : ''}${bold ? 'bold ' : ''}${size}px "Kivo ${code ? 'Code' : 'Text'}", serif`;
+export const fontOf = ({ size, bold, italic, code }: Style, text = '') =>
+  `${italic ? 'italic ' : ''}${bold ? 'bold ' : ''}${size}px "Kivo ${code ? 'Code' : 'Text'}", serif${isForeign(text) ? installed : ''}`;
 
 const pen = createCanvas(1, 1).getContext('2d');
 
 export function widthOf(text: string, style: Style): number {
-  pen.font = fontOf(style);
+  pen.font = fontOf(style, text);
   return pen.measureText(text).width;
 }

@@ -46,7 +46,7 @@ const word = (text: string, style: Style): Piece => ({
   ascent: style.size * 0.75,
   descent: style.size * 0.25,
   draw(pen, x, baseline) {
-    pen.font = fontOf(style);
+    pen.font = fontOf(style, text);
     pen.fillText(text, x, baseline);
   },
 });
