@@ -9,16 +9,23 @@ const MOST_CELLS = 3000;
 
 const turned = ({ left, right, top, bottom }: Box): Box => ({ left: top, right: bottom, top: left, bottom: right });
 
-/** Frames that stand side by side, with next to nothing between them. */
-const areNeighbours = (a: Box, b: Box) =>
+const areSideBySide = (a: Box, b: Box) =>
   Math.abs(Math.max(a.left, b.left) - Math.min(a.right, b.right)) < WIDEST_GAP && sharedHeight(a, b) > 0.8;
+
+/** Frames that stand beside or under each other, with next to nothing between them. */
+const areNeighbours = (a: Box, b: Box) => areSideBySide(a, b) || areSideBySide(turned(a), turned(b));
+
+const isLarge = (box: Box) => width(box) > SMALLEST_CELL && height(box) > SMALLEST_CELL;
+
+/** Does it touch another frame, as the cells of tables do? */
+export const isCell = (frame: Box, frames: readonly Box[]) => frames.some((other) => isLarge(other) && areNeighbours(frame, other));
 
 /**
  * Browsers give each cell of a table a frame of its own unless told otherwise, and print it as one outline. Such frames become the
  * rules of a common grid, each in the middle between two cells.
  */
 export function rulesBetweenFrames(outlines: readonly Box[]): Rule[] {
-  const open = new Set(outlines.filter((box) => width(box) > SMALLEST_CELL && height(box) > SMALLEST_CELL));
+  const open = new Set(outlines.filter(isLarge));
   const rules: Rule[] = [];
   if (open.size > MOST_CELLS) return rules;
   for (const first of open) {
@@ -26,7 +33,7 @@ export function rulesBetweenFrames(outlines: readonly Box[]): Rule[] {
     open.delete(first);
     for (const cell of grid)
       for (const other of open)
-        if (areNeighbours(cell, other) || areNeighbours(turned(cell), turned(other))) {
+        if (areNeighbours(cell, other)) {
           grid.push(other);
           open.delete(other);
         }
