@@ -39,5 +39,7 @@ export function withoutListingFrames(ink: PageInk): PageInk {
     const sides = upright.filter((rule) => isWithin(rule, { ...box, left: box.left - EDGE_SLACK, right: box.right + EDGE_SLACK }));
     for (const rule of [...pair, ...sides]) for (const part of partsOf.get(rule) ?? []) dropped.add(part);
   }
-  return dropped.size ? { ...ink, rules: ink.rules.filter((rule) => !dropped.has(rule)) } : ink;
+  if (!dropped.size) return ink;
+  // Still, a frame tells what stands beside the text.
+  return { ...ink, rules: ink.rules.filter((rule) => !dropped.has(rule)), strokes: [...ink.strokes, ...alone.map(around)] };
 }

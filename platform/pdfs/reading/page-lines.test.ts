@@ -19,3 +19,20 @@ Below the box the text goes on from edge to edge, as it did before it.`);
     'Birdssleepatone.',
   ]);
 });
+
+test('a framed listing beside the text stays one', () => {
+  const text = printedText(`A line over the box that goes from edge to edge, as all lines do here.
+Beside the box the lines of this text end here.
+They go on in the next one, which is below it.
+Below the box the text goes on from edge to edge, as it did before it.`);
+  const code = printedText(
+    `
+                                                  while (i > 0)
+                                                    count(i--);`,
+    'Courier',
+  );
+  const glyphs = [...text.glyphs, ...code.glyphs];
+  const rules = [14, 37].map((top): Rule => ({ left: 245, right: 350, top, bottom: top, upright: false }));
+  const lines = linesOfPage({ ...emptyInk({ width: 400, height: 600 }), glyphs, rules }, 2, formulas);
+  expect(lines.map(({ kind }) => kind)).toEqual(['prose', 'code', 'code', 'prose', 'prose', 'prose']);
+});

@@ -62,7 +62,10 @@ export function blocksOf(lines: readonly PageLine[], sizes: Sizes, open?: TextBl
   const blockOf = (line: PageLine, next: PageLine | undefined): TextBlock => {
     const last = blocks.at(-1);
     const text = blocks.findLast((block) => !interrupts(block));
-    if (line.beside) return last?.beside && last.lines[0].column === line.column ? last : begin('paragraph', { beside: true });
+    if (line.beside) {
+      if (last?.beside && last.lines[0].column === line.column) return last;
+      return begin(line.kind === 'code' ? 'code' : 'paragraph', { beside: true });
+    }
     if (line.kind === 'table' || line.kind === 'picture') return begin(line.kind);
     if (line.kind === 'code' || line.kind === 'display') return text && isNextRow(text, line) ? text : begin(line.kind);
     const note = footnoteMark(line, lines, sizes);
