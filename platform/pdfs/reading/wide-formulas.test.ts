@@ -3,14 +3,18 @@ import { printedText } from '../testing/printed-text';
 import type { Glyph } from './glyphs';
 import { withWideFormulas } from './wide-formulas';
 
+/** How far signs reach out of their line. */
+const tall: Record<string, number> = { '∑': 4, '(': 12, ')': 12 };
+
 /** Words as pieces of a page; a sum is tall, and what stands over or under it small. */
 const piecesOf = (page: string) => {
   const { glyphs, rules } = printedText(page);
   const pieces: (Glyph & { glyphs: Glyph[] })[] = [];
   for (const glyph of glyphs) {
+    const reach = tall[glyph.text];
     const sign =
-      glyph.text === '∑'
-        ? { ...glyph, tall: true, top: glyph.top - 4, bottom: glyph.bottom + 4 }
+      reach > 0
+        ? { ...glyph, tall: true, top: glyph.top - reach, bottom: glyph.bottom + reach }
         : /[in]/.test(glyph.text)
           ? { ...glyph, size: 7 }
           : glyph;
@@ -21,9 +25,9 @@ const piecesOf = (page: string) => {
   }
   return { pieces, rules };
 };
-const textsOf = (page: string) => {
+const textsOf = (page: string, leastShare?: number) => {
   const { pieces, rules } = piecesOf(page);
-  return withWideFormulas(pieces, rules).map((piece) =>
+  return withWideFormulas(pieces, rules, leastShare).map((piece) =>
     piece.glyphs
       .map(({ text }) => text)
       .sort()
@@ -37,4 +41,8 @@ test('a formula across both columns is one piece, and one within a column stays 
   expect(wide).toHaveLength(5);
   expect(wide.at(-1)).toHaveLength(26);
   expect(textsOf(`${words}\n\n   n\n a=∑ab\n   i`)).toHaveLength(7);
+});
+
+test('the inner columns of a matrix belong to it, too', () => {
+  expect(textsOf('    a    b    c\n A=(           )x\n    d    e    f', 0)).toEqual(['()=Aabcdefx']);
 });
