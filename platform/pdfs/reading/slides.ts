@@ -181,7 +181,7 @@ const hasFormulaInText = (lines: readonly Block[][]) => {
 };
 
 /** With its title. */
-const FEWEST_LINES = 3;
+const FEWEST_LINES = 2;
 
 /** Painted blocks with sentences or formulas, right beside the other side: no line goes on from them to what stands there. */
 const haveFrames = (left: readonly Block[], right: readonly Block[]) => endsInFrame(left, right) || endsInFrame(right, left);
@@ -192,6 +192,7 @@ function endsInFrame(side: readonly Block[], others: readonly Block[]): boolean 
     const text = side.filter((block) => block.frame === frame);
     const isBetween = (block: Block) => block.frame !== frame && gapY(block, frame) < 0 && gapX(block, beside) < gapX(frame, beside);
     return (
+      others.some((block) => gapY(frame, block) < 0) &&
       text.length >= FEWEST_LINES &&
       text.some(({ worded, equation }) => worded || equation) &&
       !others.some((block) => block.frame === frame) &&
