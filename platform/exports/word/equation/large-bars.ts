@@ -14,7 +14,7 @@ const hasLimits = (node: Element) => {
   return !!base && texClass(base) === 'INNER' && !textOf(elementsIn(base)[0]);
 };
 
-/** Where the term begins that stands at the end: behind a relation, a comma, a bar or an open bracket. */
+/** Where the term begins that stands at the end: behind a relation, a comma, a bar or an open bracket. None has a bracket too many. */
 function termStart(nodes: Element[]): number {
   let depth = 0;
   let sum = 0;
@@ -27,7 +27,7 @@ function termStart(nodes: Element[]): number {
     if (/^[+−]$/.test(sign)) sum = i + 1;
     if (hasLimits(nodes[i])) return sum || i + 1;
   }
-  return 0;
+  return depth > 0 ? nodes.length : 0;
 }
 
 /**
