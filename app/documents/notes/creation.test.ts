@@ -81,6 +81,14 @@ test.each([refusal(503), noReply()])(
   },
 );
 
+test('a written note whose creation has failed shows its text when it is opened again', async () => {
+  const { root, currentData, editor, id } = await newNote({ answer: noReply });
+  editor.type('One');
+  await pass(4000);
+  await currentData.openDocumentForEdit(id, false);
+  expect([editor.text, root.loaders.isLoadingEditor]).toEqual(['One', false]);
+});
+
 test('the list that comes later does not take the new note away', async () => {
   const { root, id } = await newNote();
   root.notes.clearNotesList();

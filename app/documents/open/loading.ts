@@ -77,9 +77,9 @@ async function fetchArticleForEdit({ articles, uiStore }: RootStore, name: strin
   articles.setCreateMode(true);
 }
 
-/** The editor stays covered while the server is still creating its note. */
-function endLoadingEditor({ loaders, uiStore }: RootStore) {
-  if (!uiStore.currentFile?.noteIsUncreated) loaders.setLoadingEditor(false);
+/** The editor stays covered while the server is creating its note. One that has to be asked for again shows its text. */
+function endLoadingEditor({ loaders, notes, uiStore }: RootStore) {
+  if (!notes.creations.get(uiStore.currentFile?.id ?? '')?.isPlacing) loaders.setLoadingEditor(false);
 }
 
 /** Opens a note of the list in the editor. */
