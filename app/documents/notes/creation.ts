@@ -235,15 +235,20 @@ export async function createNoteWithText(root: RootStore, uuid: string, name: st
 /** Goes on with a note that the server was making when its page ended. */
 function resumeNewNote(root: RootStore, newNote: NewNote, kept: KeptText): void {
   const { errors, notes } = root;
-  const body = { ...newNote, uuid: kept.id };
-  const isWritten = kept.text !== (newNote.content ?? '');
+  const { title, folder_id, content = '', template } = newNote;
   // The first request may have arrived: the text is then based on what it made.
-  const exists = notes.findNoteByUuid(kept.id);
-  if (!exists) createNewNoteLocally(root, newNote.title, newNote.folder_id, newNote.template ? undefined : kept.text, kept.id);
-  if (isWritten) {
-    if (!exists) notes.creations.set(kept.id, { body, isPlacing: false });
-    notes.unsentNotes.add({ ...kept, version: exists ? 1 : 0 }).send();
-  } else if (!exists) createPlacedNote(root, body, '[resumeNewNote] Not returning note after postNote!').catch(errors.checkError);
+  if (notes.findNoteByUuid(kept.id)) {
+    if (kept.text !== content) notes.unsentNotes.add({ ...kept, version: 1 }).send();
+    return;
+  }
+  const body = { ...newNote, uuid: kept.id };
+  createNewNoteLocally(root, title, folder_id, template ? undefined : kept.text, kept.id);
+  if (template) {
+    createPlacedNote(root, body, '[resumeNewNote] No note returned after postNotes!').catch(errors.checkError);
+    return;
+  }
+  notes.creations.set(kept.id, { body, isPlacing: false });
+  notes.unsentNotes.add({ ...kept, version: 0 }).send();
 }
 
 /** False when no page has left this note unfinished. */
