@@ -122,3 +122,15 @@ Women
       .filter((row) => !row.startsWith('\\')),
   ).toEqual(rows);
 });
+
+test('the line of a root over a fraction is no edge of a table', () => {
+  const { glyphs, rules } = printedText(`
+  -----------------
+  36              n
+  12              k
+  -----------------`);
+  const [{ left, top }] = rules;
+  const root = { ...glyphs[0], text: '√', tex: '\\surd', tall: true, left: left - 8, right: left, top, bottom: top + 36 };
+  expect(findTables(glyphs, rules, formulas)).toHaveLength(1);
+  expect(findTables([...glyphs, root], rules, formulas)).toEqual([]);
+});
