@@ -11,7 +11,7 @@ const WIDEST_STEP = 1.2;
  * Finds what stands beside the text: notes in the margin, the outline at the side of slides. They are small parts that lie wholly
  * outside the place where the full lines of the page begin and end, beside some of them.
  */
-export function marginNotes(pieces: readonly Fragment[]): Fragment[][] {
+export function marginNotes(pieces: readonly Fragment[], slide = false): Fragment[][] {
   const widest = pieces.map(width).sort((a, b) => b - a)[FEWEST_LINES - 1] ?? 0;
   const long = pieces.filter((piece) => width(piece) > 0.6 * widest && width(piece) > 10 * piece.size);
   if (long.length < FEWEST_LINES) return [];
@@ -34,6 +34,7 @@ export function marginNotes(pieces: readonly Fragment[]): Fragment[][] {
       return (
         !isCrossed &&
         !isOneListing(stack, others) &&
+        !(slide && stack.every((piece) => others.some((other) => isInRowOf(piece, other)))) &&
         stack.some(hasWord) &&
         (beside || stack.length > FEWEST_LINES) &&
         (side === 0 || stack.length > 1)
@@ -46,6 +47,9 @@ export function marginNotes(pieces: readonly Fragment[]): Fragment[][] {
 }
 
 const isLevel = (piece: Box, box: Box) => middle(piece) > box.top && middle(piece) < box.bottom;
+/** Slides have tables of a few words, and nothing but an outline in smaller letters at their side. */
+const isInRowOf = (piece: Fragment, other: Fragment) =>
+  Math.abs(middle(piece) - middle(other)) < 0.35 * piece.size && Math.abs(piece.size - other.size) < 0.1;
 const hasWord = ({ glyphs }: Fragment) => /\p{L}{3}/u.test(textOf(glyphs));
 
 /** The outermost place where several lines begin; one alone may stick out. */

@@ -36,3 +36,16 @@ Below the box the text goes on from edge to edge, as it did before it.`);
   const lines = linesOfPage({ ...emptyInk({ width: 400, height: 600 }), glyphs, rules }, 2, formulas);
   expect(lines.map(({ kind }) => kind)).toEqual(['prose', 'code', 'code', 'prose', 'prose', 'prose']);
 });
+
+test.each`
+  page          | size                           | notes
+  ${'a slide'}  | ${{ width: 360, height: 270 }} | ${0}
+  ${'a letter'} | ${{ width: 600, height: 800 }} | ${4}
+`('short words before the lines of a text are notes in its margin, but on slides the first cells of a table: $page', ({ size, notes }) => {
+  const { glyphs } = printedText(`clone   copy a repository to this machine
+fetch   get what is new without merging
+pull    get what is new and merge it here
+push    send all commits to the server`);
+  const lines = linesOfPage({ ...emptyInk(size), glyphs }, 2, formulas);
+  expect(lines.filter(({ beside }) => beside)).toHaveLength(notes);
+});
