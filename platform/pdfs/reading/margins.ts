@@ -2,6 +2,7 @@ import { around, type Box, middle, width } from '../../formulas/geometry';
 import type { Fragment } from './fragments';
 import { textOf } from './glyphs';
 import { isOneListing } from './listing-grid';
+import { isLevel as areInOneRow } from './slides';
 
 const FEWEST_LINES = 4;
 /** Lines of a note stand closer than this, in parts of their size. */
@@ -34,7 +35,7 @@ export function marginNotes(pieces: readonly Fragment[], slide = false): Fragmen
       return (
         !isCrossed &&
         !isOneListing(stack, others) &&
-        !(slide && stack.every((piece) => others.some((other) => isInRowOf(piece, other)))) &&
+        !(slide && stack.every((piece) => others.some((other) => isCellBeside(piece, other)))) &&
         stack.some(hasWord) &&
         (beside || stack.length > FEWEST_LINES) &&
         (side === 0 || stack.length > 1)
@@ -48,8 +49,7 @@ export function marginNotes(pieces: readonly Fragment[], slide = false): Fragmen
 
 const isLevel = (piece: Box, box: Box) => middle(piece) > box.top && middle(piece) < box.bottom;
 /** Slides have tables of a few words, and nothing but an outline in smaller letters at their side. */
-const isInRowOf = (piece: Fragment, other: Fragment) =>
-  Math.abs(middle(piece) - middle(other)) < 0.35 * piece.size && Math.abs(piece.size - other.size) < 0.1;
+const isCellBeside = (piece: Fragment, other: Fragment) => areInOneRow(piece, other) && Math.abs(piece.size - other.size) < 0.1;
 const hasWord = ({ glyphs }: Fragment) => /\p{L}{3}/u.test(textOf(glyphs));
 
 /** The outermost place where several lines begin; one alone may stick out. */
