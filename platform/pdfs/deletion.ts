@@ -14,6 +14,8 @@ import { READ_PDF } from './read-job';
 import { deleteOldTempFiles } from './temp-files';
 
 const FORGET_PDF = 'forget-pdf';
+/** Pages that are being read or drawn may still come into a folder while it is emptied. */
+const MOST_RETRIES = 5;
 
 /** A PDF that is gone already is deleted, too. */
 export function deletePdf({ store, change, jobs }: Context, userId: number, id: string): void {
@@ -49,10 +51,12 @@ export function forgetPdfs(http: FastifyInstance, context: Context) {
         { id },
       );
       const shown = pdf && (await isShownInNotes(store, pdf.userId, pdf.imagesId));
+      // Whoever still looks at it would have its images drawn anew behind our back: a PDF without pages has none.
+      if (!shown) store.run('UPDATE pdfs SET num_pages = 0 WHERE id = :id', { id });
       const texts = [pagesIn(folder), ...Object.values(textFiles).map((name) => join(folder, name))];
       const all = [folder, ...(pdf ? [imagesIn(store.folder, pdf.imagesId)] : [])];
       for (const path of [join(conversionsFolder(store.folder), id), ...(shown ? texts : all)])
-        await rm(path, { recursive: true, force: true });
+        await rm(path, { recursive: true, force: true, maxRetries: MOST_RETRIES });
       if (!shown) store.run('DELETE FROM pdfs WHERE id = :id', { id });
       // The index takes a while to forget a page.
       const turn = turns();
