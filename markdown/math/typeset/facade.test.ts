@@ -134,6 +134,28 @@ test.each(['\\text', '\\mathrm', '\\operatorname'])('in %s the letters of a word
   expect(MathEngine.TexConvert(`${command}{السرعة}`, {}).svg).toContain('>السرعة</text>');
 });
 
+const rows = '\\begin{multline*}a\\\\b\\\\c\\end{multline*}';
+test.each`
+  formula                                                   | places
+  ${rows}                                                   | ${'0% 50% 100%'}
+  ${`\\color{red}{${rows}}`}                                | ${'0% 50% 100%'}
+  ${'\\begin{multline}\\shoveright{a}\\\\b\\end{multline}'} | ${'100%'}
+  ${'\\begin{flalign}a&=b&c&=d\\end{flalign}'}              | ${'0% 50% 100%'}
+  ${'\\begin{xalignat}{2}a&=b&c&=d\\end{xalignat}'}         | ${'16.7% 33.3% 50% 66.7% 83.3%'}
+  ${'\\begin{align}a\\\\b\\end{align}'}                     | ${''}
+  ${`\\left(${rows}\\right)`}                               | ${''}
+`('the parts of $formula stand at $places of any width', ({ formula, places }) => {
+  const [narrow, wide] = [400, 1200].map((cwidth) => MathEngine.TexConvert(formula, { metric: { cwidth }, nonumbers: true }));
+  expect(wide).toEqual(narrow);
+  const found = [...(narrow.svg ?? '').matchAll(/<svg data-table="true" x="([\d.]+)%"/g)].map(([, share]) => Number(share));
+  expect(
+    found
+      .sort((a, b) => a - b)
+      .map((share) => `${+share.toFixed(1)}%`)
+      .join(' '),
+  ).toBe(places);
+});
+
 test('the formats stand before the drawing, in their order', () => {
   const outMath = { include_mathml: true, include_mathml_word: true, include_asciimath: true, include_latex: true };
   const tagsOf = (html: string) =>

@@ -71,18 +71,22 @@ const forCanvas = (svg: string) =>
 
 const boxOf = (viewBox: string) => viewBox.split(' ').map(Number);
 
-/** A numbered formula fills the line: it stands in the middle, its number at the end. Only a browser can place them by itself. */
-function withPlacedNumber(svg: string, width: number): string {
-  const [, table, formula, labels, numbers] =
-    /<svg data-table[^>]*viewBox="([^"]*)">([\s\S]*)<\/svg><svg data-labels[^>]*viewBox="([^"]*)">([\s\S]*?)<\/svg>/.exec(svg) ?? [];
-  if (!table) return svg;
-  const [middle, top, , height] = boxOf(table);
-  return `<svg xmlns="http://www.w3.org/2000/svg" width="" height="" viewBox="0 ${top} ${width} ${height}"><g fill="currentColor">
-<g transform="translate(${width / 2 - middle},0)">${formula}</g><g transform="translate(${width - boxOf(labels)[0]},0)">${numbers}</g></g></svg>`;
+const shares: Record<string, number> = { xMin: 0, xMid: 0.5, xMax: 1 };
+
+/** A formula with a number, or with rows at both sides, fills the line, and its parts keep to places there. Only a browser knows them. */
+function withPlacedParts(svg: string, width: number): string {
+  let whole = '';
+  const placed = svg.replace(/<svg data-[^>]*preserveAspectRatio="(xM..)[^>]*viewBox="([^"]*)">/g, (tag, side: string, viewBox: string) => {
+    const [x, top, , height] = boxOf(viewBox);
+    const left = (number(tag, 'x') / 100 + shares[side]) * width;
+    whole = `0 ${top} ${width} ${height}`;
+    return `<svg y="${top}" viewBox="${x - left} ${top} ${width} ${height}">`;
+  });
+  return whole ? placed.replace('<svg', `<svg viewBox="${whole}"`) : svg;
 }
 
 async function formula(drawn: string, em: number, lineWidth: number, scale: number): Promise<Drawing> {
-  const svg = withPlacedNumber(drawn, (lineWidth / em) * 1000);
+  const svg = withPlacedParts(drawn, (lineWidth / em) * 1000);
   const start = svg.slice(0, svg.indexOf('>') + 1);
   const [, top, ...sides] = boxOf(/viewBox="([^"]+)"/.exec(start)?.[1] ?? '0 0 1 1');
   const [width, height] = sides.map((side) => (side * em) / 1000);

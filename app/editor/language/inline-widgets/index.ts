@@ -9,13 +9,6 @@ import { ImagePreviewWidget, RenderedQmdWidget } from './widgets';
 const pauseMs = 150;
 const rendered = StateEffect.define<null>();
 
-/** The space around a widget in its line, in pixels. */
-const around = 44;
-/** Of the letters that the engine knows to those in widgets, which are higher. */
-const letterRatio = 0.86;
-/** The room for a widget as the engine counts it. In a wider one, rows of a formula that stand at its right edge would be out of sight. */
-const widthOfWidgets = ({ contentDOM }: EditorView) => Math.floor((contentDOM.clientWidth - around) * letterRatio);
-
 /** The nodes of some kinds that are in sight, each once. */
 function nodesInSight({ state, visibleRanges }: EditorView, names: readonly string[]): { from: number; to: number }[] {
   const ends = new Map<number, number>();
@@ -80,7 +73,7 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
       private async render(sources: string[]) {
         const { view } = this;
         try {
-          keepRenderings(sources, await view.state.facet(widgetRenderer)(sources, widthOfWidgets(view)));
+          keepRenderings(sources, await view.state.facet(widgetRenderer)(sources, view.contentDOM.clientWidth));
           if (this.missing === sources) view.dispatch({ effects: rendered.of(null) });
         } catch (error) {
           // The source stands there all the same.
