@@ -68,7 +68,8 @@ export class PageWideTable extends SVGmtable<any, any, any> {
     }
     for (const [share, part] of parts) {
       const viewBox = [this.fixed(share * (L + w + R) - L), ...heights].join(' ');
-      const place = { 'data-table': true, x: `${100 * share}%`, preserveAspectRatio: 'xMinYMid', viewBox };
+      // In a mail or another text, without our styles, all to the left of a part's place would be cut off.
+      const place = { 'data-table': true, x: `${100 * share}%`, overflow: 'visible', preserveAspectRatio: 'xMinYMid', viewBox };
       adaptor.insert(this.svg('svg', place, [part]), whole);
     }
     adaptor.remove(whole);
