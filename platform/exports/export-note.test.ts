@@ -38,6 +38,13 @@ test('an inner list of LaTeX belongs to the item before it, and so does the text
   expect(await markdown(`\\begin{itemize}\n\\item a\n${inner}\n\\item d\n\\end{itemize}`)).toBe('- a\n\n  - b\n\n  Then $c$\n\n- d\n');
 });
 
+test('a proof ends in every format with the sign that its note has for it', async () => {
+  const note = '\\renewcommand\\qedsymbol{QED}\n\n\\begin{proof}\na\n\\end{proof}';
+  expect(await markdown(note)).toBe('*Proof.* a QED\n');
+  expect(await latex(note)).toBe('\\begin{proof}\\renewcommand{\\qedsymbol}{QED}%\na\n\\end{proof}');
+  expect(await word(note)).toMatch(/<w:tab\/><\/w:r><w:r><w:t xml:space="preserve">QED</);
+});
+
 test('a molecule is a picture in Markdown, as large as it is in the note', async () => {
   const [, width] = /^<img alt="N\[C@@H\]\(C\)O" width="(\d+)" src="data:image/.exec(await markdown('<smiles>N[C@@H](C)O</smiles>')) ?? [];
   expect(Number(width)).toBeLessThan(200);
