@@ -248,7 +248,7 @@ function resumeNewNote(root: RootStore, newNote: NewNote, kept: KeptText): void 
     return;
   }
   notes.creations.set(kept.id, { body, isPlacing: false });
-  notes.unsentNotes.add({ ...kept, version: 0 }).send();
+  notes.unsentNotes.add({ ...kept, version: 0, newNote: body }).send();
 }
 
 /** False when no page has left this note unfinished. */
