@@ -9,7 +9,11 @@ const tableOf = (cells: Block[][]) => ({
   kind: 'table' as const,
   columns: cells.length,
   headRows: 0,
-  rows: [cells.map((content, column): Cell => ({ column, columnSpan: 1, rowSpan: 1, align: 'left', lines: noLines, content }))],
+  rows: [
+    cells.map(
+      (content, column): Cell => ({ column, columnSpan: 1, rowSpan: 1, align: 'left', lines: noLines, below: 0, width: 0, content }),
+    ),
+  ],
 });
 const textOf = (content: Block[]) =>
   [...allBlocks(content)]

@@ -106,7 +106,7 @@ function cutBlock(block: Block, page: Page): Block[][] {
 /** One of several cells, one below the other without lines between them, that take the place of one. */
 function part(cell: Cell, content: Block[], i: number, count: number): Cell {
   const lines = { ...cell.lines, ...(i > 0 && { top: 'none' as const }), ...(i < count - 1 && { bottom: 'none' as const }) };
-  return { ...cell, rowSpan: 1, lines, content };
+  return { ...cell, rowSpan: 1, lines, below: i < count - 1 ? 0 : cell.below, content };
 }
 
 /** What stands in a cell over several rows would be printed on below the foot of a page: its first row takes all of it. */
