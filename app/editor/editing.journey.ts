@@ -80,7 +80,9 @@ test('what is replaced everywhere, or deleted while it is rendered, shows everyw
 });
 
 test('on paper stands the whole document, dark on white, and nothing else', async ({ openNote }) => {
-  const { page } = await openNote(paragraphs(80), { settings: { darkMode: 'true' } });
+  const wide = `${'a + b + '.repeat(20)}c`;
+  const text = `$$ ${wide} $$\n\n\\begin{align}\n${wide}\n\\end{align}\n\n${paragraphs(80)}`;
+  const { page } = await openNote(text, { settings: { darkMode: 'true' } });
   const pages = async () => (await page.pdf()).toString('latin1').match(/\/Type\s*\/Page\b/g)?.length;
   await page.getByRole('button', { name: 'Layout: Editor mode' }).click();
   expect(await pages()).toBeGreaterThan(2);
@@ -91,6 +93,10 @@ test('on paper stands the whole document, dark on white, and nothing else', asyn
   await page.evaluate(() => dispatchEvent(new Event('beforeprint')));
   expect(await previewOf(page).evaluate((element) => getComputedStyle(element).color)).toBe('rgb(30, 32, 41)');
   expect(await page.getByRole('button').count()).toBe(0);
+  // What reached over the edge would make browsers shrink all pages.
+  await page.setViewportSize({ width: 670, height: 900 });
+  expect(await page.evaluate(() => document.documentElement.scrollWidth)).toBe(670);
+  await page.setViewportSize({ width: 1280, height: 800 });
 
   await page.emulateMedia({ media: null });
   for (const view of ['raw', 'versions']) {

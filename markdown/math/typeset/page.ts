@@ -65,6 +65,17 @@ export class Drawing extends SVG<any, any, any> {
     this.adaptor.setAttributes(text, { textLength: this.fixed(width * 1000, 1), lengthAdjust: 'spacingAndGlyphs' });
   };
 
+  /** A formula that fills its line tells its proportions: on paper it becomes smaller where the line is too short. */
+  typesetSVG(...drawing: Parameters<SVG<any, any, any>['typesetSVG']>): void {
+    super.typesetSVG(...drawing);
+    const { adaptor } = this;
+    const [, svg] = drawing;
+    if (adaptor.getAttribute(svg, 'width') !== '100%') return;
+    const height = adaptor.getAttribute(svg, 'height');
+    adaptor.setStyle(svg, 'aspect-ratio', `${Number.parseFloat(adaptor.getStyle(svg, 'min-width'))} / ${Number.parseFloat(height)}`);
+    adaptor.setStyle(svg, 'max-height', height);
+  }
+
   measureTextNode(text: unknown): ReturnType<SVG<any, any, any>['measureTextNode']> {
     const size = super.measureTextNode(text);
     return hasTallAccent.test(this.adaptor.textContent(text).normalize('NFD')) ? { ...size, h: 0.95 } : size;
