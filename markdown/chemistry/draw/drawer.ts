@@ -1,10 +1,12 @@
 import { MoleculeLayout } from '../layout/layout';
+import { chooseAromaticLines } from '../meaning/aromatic-lines';
 import { getMolecularFormula } from '../meaning/formula';
 import type { SmilesNode } from '../smiles/tree';
 import { drawVertices } from './atoms';
 import { type BondStyle, drawEdges } from './bonds';
 import { DrawingCanvas } from './canvas';
 import { ElementColorTheme } from './colours';
+import { bondStyleOf } from './svg-drawer';
 
 /** Draws molecules on canvas elements of a page, aromatic rings with a circle. */
 export class Drawer extends MoleculeLayout {
@@ -16,7 +18,7 @@ export class Drawer extends MoleculeLayout {
     const surface = new DrawingCanvas(canvas, new ElementColorTheme(this.opts.themes, theme), this.opts);
     this.processGraph();
     surface.scale(this.graph.vertices);
-    drawEdges(surface, this, this.bondStyle);
+    drawEdges(surface, this, this.bondStyle());
     drawVertices(surface, this, () => null);
     surface.reset();
   }
@@ -25,11 +27,21 @@ export class Drawer extends MoleculeLayout {
     return getMolecularFormula(this.graph);
   }
 
-  private readonly bondStyle: BondStyle = {
-    alternates: ({ isPartOfAromaticRing }) => isPartOfAromaticRing && this.bridgedRing,
-    innerLine: ({ isPartOfAromaticRing }) => (isPartOfAromaticRing ? 'dashed' : 'solid'),
-    isFirstSide: ({ sideCount, totalSideCount }) =>
-      sideCount[0] === sideCount[1] ? totalSideCount[0] > totalSideCount[1] : sideCount[0] > sideCount[1],
-    hasCircles: true,
-  };
+  protected bondStyle(): BondStyle {
+    return {
+      alternates: ({ isPartOfAromaticRing }) => isPartOfAromaticRing && this.bridgedRing,
+      innerLine: ({ isPartOfAromaticRing }) => (isPartOfAromaticRing ? 'dashed' : 'solid'),
+      isFirstSide: ({ sideCount, totalSideCount }) =>
+        sideCount[0] === sideCount[1] ? totalSideCount[0] > totalSideCount[1] : sideCount[0] > sideCount[1],
+      hasCircles: true,
+    };
+  }
+}
+
+/** Draws the bonds on a canvas as they are in a rendered text. */
+export class PictureDrawer extends Drawer {
+  protected override bondStyle(): BondStyle {
+    chooseAromaticLines(this);
+    return bondStyleOf(this);
+  }
 }

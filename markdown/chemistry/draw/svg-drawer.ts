@@ -9,7 +9,7 @@ import { ElementColorTheme } from './colours';
 import { SvgElement } from './svg-element';
 import { SvgMarkupWriter } from './svg-writer';
 
-function bondStyle({ opts, bridgedRing }: MoleculeLayout): BondStyle {
+export function bondStyleOf({ opts, bridgedRing }: MoleculeLayout): BondStyle {
   const hasCircles = opts.ringVisualization === 'circle';
   const isDashed = bridgedRing && opts.ringAromaticVisualization === 'dashed';
   return {
@@ -50,7 +50,7 @@ export class SvgDrawer {
     this.svgWrapper = writer;
     writer.determineDimensions(preprocessor.graph.vertices);
     chooseAromaticLines(preprocessor);
-    drawEdges(writer, preprocessor, bondStyle(preprocessor));
+    drawEdges(writer, preprocessor, bondStyleOf(preprocessor));
     drawVertices(writer, preprocessor, ({ value }) => value.chirality);
     if (opts.debug) console.log(preprocessor.graph, preprocessor.rings, preprocessor.ringConnections);
     return writer.constructSvg();
