@@ -38,6 +38,10 @@ test('an inner list of LaTeX belongs to the item before it, and so does the text
   expect(await markdown(`\\begin{itemize}\n\\item a\n${inner}\n\\item d\n\\end{itemize}`)).toBe('- a\n\n  - b\n\n  Then $c$\n\n- d\n');
 });
 
+test('the options of a LaTeX list are no part of its text', async () => {
+  expect(await markdown('\\begin{enumerate}[(i)]\n\\item a\n\\end{enumerate}')).toBe('1. a\n');
+});
+
 test('a proof ends in every format with the sign that its note has for it', async () => {
   const note = '\\renewcommand\\qedsymbol{QED}\n\n\\begin{proof}\na\n\\end{proof}';
   expect(await markdown(note)).toBe('*Proof.* a QED\n');
