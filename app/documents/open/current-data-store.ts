@@ -173,6 +173,10 @@ export class CurrentDataStore {
     this.resetCurrentFile();
     this.isEditMode = false;
     this.isPreviewNote = false;
+    this.stopOpening();
+  }
+  /** What is still on its way isn't wanted any more. */
+  stopOpening() {
     this.opening = undefined;
     this.openingTurn = undefined;
   }

@@ -13,6 +13,8 @@ export function onEditDocumentPageWillUnmount({ uiStore, mobileNativeApi, editor
   if (mobileNativeApi.isIOS) mobileNativeApi.editDocumentPageWillUnmount();
   // The read-only page of a note shows text that is not on the server yet: closing the window there asks too.
   if (uiStore.currentData.documentSaveState === 'clean') removeEventListener('beforeunload', uiStore.onBeforeUnload);
+  // Whoever has gone back from a document before it was there must not be taken to it.
+  uiStore.currentData.stopOpening();
   uiStore.screen.clearFixPosition();
   editorUI.clearAllMarkMetaData();
   uiStore.currentData.setIsEditMode(false);
