@@ -105,6 +105,8 @@ export class Painting {
   endTyped(turns: ReadonlyMap<Glyph, unknown>): void {
     const { id, box, before } = this.typed as Typed;
     const glyphs = this.ink.glyphs.slice(before.glyphs);
+    // Empty fields side by side are no cells of a table.
+    if (!glyphs.length) this.ink.strokes.length = before.strokes;
     if (!glyphs.length || glyphs.some((glyph) => turns.has(glyph))) return;
     for (const layer of layers) this.ink[layer].length = before[layer];
     this.ink.typed.push({ id, box, glyphs });
