@@ -478,6 +478,12 @@ $$
 |x|=\sqrt{\sum_{i=1}^{n}x_{i}^{2}}
 $$
 
+So are tall braces:
+
+$$
+\max\begin{Bmatrix}a \\ b \\ c \\ d \\ e\end{Bmatrix}
+$$
+
 Write to anna_lee@example.org about set_up. The isotope ${'$'}{}_{6}^{14}\mathrm{C}$ decays, and $\text{Fe}^{3+}$ is an ion.
 
 $$
