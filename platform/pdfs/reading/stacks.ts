@@ -65,35 +65,39 @@ function underAndOver(rule: Rule, order: readonly Glyph[]): Glyph[] | undefined 
   return under.length && under.length < along.length ? along : undefined;
 }
 
-/** The rows of a table between tall brackets, or behind a brace that isn't closed. */
+/** The rows of a table between tall brackets, or of those beside a lone brace. */
 export function heldByBrackets(order: readonly Glyph[], { baseline, size }: Row<Glyph>): Glyph[][] {
   const isOff = (glyph: Glyph) => !glyph.tall && Math.abs(glyph.baseline - baseline) > 0.25 * size;
   const tall = order.filter((glyph) => glyph.tall && height(glyph) > 1.1 * size);
   const alike = (a: Box, b: Box) => Math.abs(height(a) - height(b)) < 0.1 * height(a) && Math.abs(middle(a) - middle(b)) < 0.1 * height(a);
   const held: Glyph[][] = [];
   let end = Number.NEGATIVE_INFINITY;
-  for (const open of tall) {
-    if (open.left < end || !closingOf.has(open.tex)) continue;
-    const close = tall.find((other) => other.left > open.left && other.tex === closingOf.get(open.tex) && alike(open, other));
-    const last = close ?? (open.tex === '\\{' ? lastOfCases(open, order, isOff) : undefined);
+  for (const bracket of tall) {
+    if (bracket.left < end) continue;
+    const close = tall.find((other) => other.left > bracket.left && other.tex === closingOf.get(bracket.tex) && alike(bracket, other));
+    const last = close ?? lastOfCases(bracket, order, isOff);
     if (!last) continue;
-    const inside = order.filter((glyph) => glyph.start >= open.start && glyph.start <= last.start);
+    const [from, to] = [bracket.start, last.start].sort((a, b) => a - b);
+    const inside = order.filter((glyph) => glyph.start >= from && glyph.start <= to);
     if (!inside.some(isOff)) continue;
     held.push(inside);
-    end = last.right;
+    end = Math.max(bracket.right, last.right);
   }
   return held;
 }
 
 const WIDEST_GAP = 3;
 
-/** A case ends where the line goes on as before. */
-function lastOfCases(open: Glyph, order: readonly Glyph[], isOff: (glyph: Glyph) => boolean): Glyph | undefined {
+/** What stands furthest from a brace, behind an opening one or before a closing one. A case ends where the line goes on as before. */
+function lastOfCases(brace: Glyph, order: readonly Glyph[], isOff: (glyph: Glyph) => boolean): Glyph | undefined {
+  const at = order.indexOf(brace);
+  const beside = { '\\{': order.slice(at + 1), '\\}': order.slice(0, at).reverse() }[brace.tex] ?? [];
+  const reach = ({ start, end }: Glyph) => Math.max(end - brace.end, brace.start - start);
   let last: Glyph | undefined;
-  for (const glyph of order) {
-    if (glyph.start <= open.start || !isOff(glyph) || middle(glyph) < open.top || middle(glyph) > open.bottom) continue;
-    if (last && glyph.start - last.end > WIDEST_GAP * glyph.size) break;
-    if (!last || glyph.end > last.end) last = glyph;
+  for (const glyph of beside) {
+    if (!isOff(glyph) || middle(glyph) < brace.top || middle(glyph) > brace.bottom) continue;
+    if (last && Math.max(glyph.start - last.end, last.start - glyph.end) > WIDEST_GAP * glyph.size) break;
+    if (!last || reach(glyph) > reach(last)) last = glyph;
   }
   return last;
 }
