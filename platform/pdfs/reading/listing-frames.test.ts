@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { formulas, printedText } from '../testing/printed-text';
+import { fontKind } from './fonts';
 import { emptyInk } from './glyphs';
 import { linesOfPage } from './page-lines';
 
@@ -19,14 +20,16 @@ add  eax, ebx    ; three
   expect(kindsOf(`${listing}\n\n${listing}`)).toEqual(Array(6).fill('code'));
 });
 
-test('a table of code has a line under its headings', () => {
-  expect(
-    kindsOf(`
+test.each(['CMTT10', 'Times'])('a table of code has a line under its headings in %s', (font) => {
+  const table = `
 ------------------------------
 Name      Does
 ------------------------------
 add       a + b
 sub       a - b
-------------------------------`),
-  ).toEqual(['table']);
+------------------------------`;
+  const { glyphs, rules } = printedText(table, 'CMTT10');
+  const headings = glyphs.map((glyph) => (glyph.baseline < 40 ? { ...glyph, font: fontKind(font) } : glyph));
+  const ink = { ...emptyInk({ width: 300, height: 300 }), glyphs: headings, rules };
+  expect(linesOfPage(ink, 1, formulas).map(({ kind }) => kind)).toEqual(['table']);
 });

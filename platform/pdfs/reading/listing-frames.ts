@@ -1,8 +1,12 @@
 import { around, centre, isWithin, middle, type Rule } from '../../formulas/geometry';
 import { isCode } from './fonts';
 import type { PageInk } from './glyphs';
+import { printedCells } from './row-cells';
+import { rowsOf } from './rows';
 import { EDGE_SLACK } from './table-columns';
 import { joinRules } from './tables';
+
+const isAsWide = (a: Rule, b: Rule) => Math.abs(a.left - b.left) < EDGE_SLACK && Math.abs(a.right - b.right) < EDGE_SLACK;
 
 /** Lines over and under a listing, or all around it, are no edges of a table. */
 export function withoutListingFrames(ink: PageInk): PageInk {
@@ -26,13 +30,19 @@ export function withoutListingFrames(ink: PageInk): PageInk {
     return held.length > 1 && !parted && isCode(held);
   };
   const pairs = level.flatMap((top, i) => {
-    const bottom = level
-      .slice(i + 1)
-      .find((rule) => Math.abs(rule.left - top.left) < EDGE_SLACK && Math.abs(rule.right - top.right) < EDGE_SLACK);
+    const bottom = level.slice(i + 1).find((rule) => isAsWide(rule, top));
     return bottom && framesListing(top, bottom) ? [[top, bottom]] : [];
   });
-  // A table of code has rules between its rows.
-  const alone = pairs.filter((pair) => !pairs.some((other) => other !== pair && other.some((rule) => pair.includes(rule))));
+  const isUnderHeadings = (rule: Rule) => {
+    const above = level.slice(0, level.indexOf(rule)).findLast((other) => isAsWide(other, rule));
+    const held = glyphs.filter((glyph) => above && isWithin(glyph, around([above, rule])));
+    const rows = rowsOf(held, []);
+    return rows.length === 1 && printedCells(rows[0]).length > 1;
+  };
+  // A table of code has rules between its rows, or under headings in another font.
+  const isInTable = (pair: readonly Rule[]) =>
+    pairs.some((other) => other !== pair && other.some((rule) => pair.includes(rule))) || isUnderHeadings(pair[0]);
+  const alone = pairs.filter((pair) => !isInTable(pair));
   const dropped = new Set<Rule>();
   for (const pair of alone) {
     const box = around(pair);
