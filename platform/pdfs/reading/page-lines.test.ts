@@ -20,6 +20,26 @@ Below the box the text goes on from edge to edge, as it did before it.`);
   ]);
 });
 
+const textsOf = (text: string, rules: readonly Rule[]) => {
+  const ink = { ...emptyInk({ width: 600, height: 800 }), glyphs: printedText(text).glyphs, rules: [...rules] };
+  return linesOfPage(ink, 2, formulas).map(({ row }) => textOf(inOrder(row?.members ?? [])));
+};
+
+test('a line between two words in the margin is no bar of a fraction', () => {
+  const text = `The words in the margin of this page stand beside its text,    Summer
+whose lines go on from edge to edge as they do in all books    Winter
+that were ever printed by anybody who knew how to do it and
+did so, and there are some more of them until the text ends`;
+  const bar: Rule = { left: 314, right: 346, top: 14, bottom: 14, upright: false };
+  expect(textsOf(text, [bar]).filter((line) => /er$/.test(line))).toEqual(['Summer', 'Winter']);
+});
+
+test('the lower edge of a frame is no bar of a fraction with the line below', () => {
+  const level = (top: number): Rule => ({ left: 0, right: 57, top, bottom: top, upright: false });
+  const side = (x: number): Rule => ({ left: x, right: x, top: 0, bottom: 14, upright: true });
+  expect(textsOf(' Ducks nap.\n Birds sing here', [level(0), side(0), side(57), level(14)])).toEqual(['Ducksnap.', 'Birdssinghere']);
+});
+
 test('a framed listing beside the text stays one', () => {
   const text = printedText(`A line over the box that goes from edge to edge, as all lines do here.
 Beside the box the lines of this text end here.
