@@ -160,7 +160,10 @@ export function keepUnsavedText(root: RootStore): boolean {
   // What was typed while the server was making its note counts as saved, and only this page has it.
   const areNewKept = notes.textsOfNewNotes().every((text) => keepCopy(root, text));
   const isKept = areNewKept && notes.unsentNotes.keepAll() && (!unsaved || keepText(root, unsaved));
-  if (isKept) giveUpChanges(root);
-  else root.errors.pushToast({ message: i18n.t('unsaved_changes') });
+  if (isKept) {
+    // The server may still answer for a new note. What is sent or kept after that is the list's text.
+    if (unsaved?.newNote) notes.findNoteByUuid(unsaved.id)?.updateData({ content: unsaved.text });
+    giveUpChanges(root);
+  } else root.errors.pushToast({ message: i18n.t('unsaved_changes') });
   return isKept;
 }

@@ -254,7 +254,7 @@ async function live(seed: number, { onPhone = false } = {}) {
 
 /** Days on which something was lost once. */
 const badDays = [26267910, 449705550, 481728848, 669060580, 71284036];
-const badDaysOnPhones = [121286187];
+const badDaysOnPhones = [121286187, 21479827];
 
 test.each(daysToLive(6, badDays))('what is typed outlives its page (SEED=%i)', async (seed) => {
   const { faults, story, steps } = await live(seed);
