@@ -59,3 +59,11 @@ test.each`
   });
   expect(folded).toBe(hidden);
 });
+
+test('a click on a folded formula leads into it', () => {
+  const view = editorWith('a\n\n$$\nx\n$$', { foldGutter: true });
+  foldAll(view);
+  view.dom.querySelector<HTMLElement>('.cm-foldPlaceholder')?.click();
+  expect(foldedRanges(view.state).size).toBe(0);
+  expect(view.state.sliceDoc(view.state.selection.main.head)).toBe('x\n$$');
+});

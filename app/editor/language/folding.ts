@@ -1,0 +1,20 @@
+import { codeFolding, foldGutter } from '@codemirror/language';
+import type { EditorView } from '@codemirror/view';
+
+/** Stands in place of a folded formula or table. Whoever clicks on it writes there: the cursor may have been anywhere. */
+function foldedText(view: EditorView, unfold: (event: Event) => void): HTMLElement {
+  const element = document.createElement('span');
+  element.className = 'cm-foldPlaceholder';
+  element.textContent = '* click to edit *';
+  element.ariaLabel = view.state.phrase('folded code');
+  element.title = view.state.phrase('unfold');
+  element.onclick = (event) => {
+    const firstLine = view.state.doc.lineAt(view.posAtDOM(element));
+    unfold(event);
+    view.dispatch({ selection: { anchor: firstLine.to + 1 } });
+    view.focus();
+  };
+  return element;
+}
+
+export const folding = [foldGutter({ openText: '▾', closedText: '▸' }), codeFolding({ placeholderDOM: foldedText })];
