@@ -36,7 +36,8 @@ function withEnvironments(source: string): string {
   return `${source.slice(0, found.index)}\\begin{${name}}${/^\s*\[/.test(body) ? '{}' : ''}${withEnvironments(body)}\\end{${name}}${withEnvironments(source.slice(end))}`;
 }
 
-const textSign = /\\(text[a-zA-Z]+)(?![a-zA-Z])/g;
+/** A note may define one of its own. */
+const textSign = /(?<!\\(?:(?:re)?newcommand\*?|def|let)\s*(?:\{\s*)?)\\(text[a-zA-Z]+)(?![a-zA-Z])/g;
 
 /** The letter that a command such as \textohm stands for; nothing for commands that take a text. */
 const letterOf = askOnce((name) => {

@@ -59,7 +59,7 @@ function bodyEnd(source: string, start: number, command: string): number {
 }
 
 /** What a name is let to be: another one, or a sign. */
-const sameAs = /^\s*(?:=\s*)?(\\[a-zA-Z]+|[^\s\\{}#$&%^~])/;
+const sameAs = /^\s*(?:=\s*)?(\\(?:[a-zA-Z]+|[\d<>])|[^\s\\{}#$&%^~])/;
 
 /** Finds the definitions in a formula. Those that have no end are left in it. */
 export function* definitionsIn(source: string): Generator<Definition> {
