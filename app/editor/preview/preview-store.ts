@@ -305,7 +305,7 @@ export class PreviewStore {
     if (this.isRulerWidthChanged) this.handleResize();
   }
 
-  /** Formulas of several lines are broken by the width. Everything else follows it by itself. */
+  /** The engine is told the new width where a formula has rows at both its sides. Everything else follows it by itself. */
   handleResize() {
     const { editorUI, uiStore } = this.rootStore;
     const isInEditor = uiStore.currentData.isEditMode && editorUI.isInitialized;
