@@ -119,6 +119,7 @@ test.each`
   ${'\\phi | \\newcommand{\\a}{\\phi} | \\a | \\renewcommand{\\phi}{1} | \\phi\\a | \\renewcommand{\\phi}{2} | \\phi\\a'}      | ${['\\phi', '\\a', '\\notephi\\aX', '\\notephiX\\aXX']}
   ${'\\newcommand{\\c}{\\b} \\newcommand{\\b}{\\a} \\newcommand{\\a}{1} \\c | \\renewcommand{\\a}{2} \\c'}                     | ${['\\c', '\\cX']}
   ${'\\newcommand{\\a}{1} \\newcommand{\\b}{\\a} | \\b \\renewcommand{\\a}{2} \\b | \\renewcommand{\\a}{1} \\b'}               | ${['\\b  \\bX', '\\b']}
+  ${'\\newcommand{\\a}{1} \\DeclareMathOperator{\\a}{2} | \\a'}                                                                | ${['\\a']}
   ${'\\newcommand{\\1}[1]{\\mathbf{#1}} x_\\1{a}b'}                                                                            | ${['x_{\\1{a}}b']}
   ${'x\\>y | \\renewcommand{\\>}{z} \\>'}                                                                                      | ${['x\\>y', '\\notesign']}
   ${'\\newenvironment{box}{\\phi}{} | \\renewcommand{\\phi}{1} \\begin{box}\\end{box}'}                                        | ${['\\begin{noteboxX}\\end{noteboxX}']}

@@ -37,6 +37,9 @@ const isTex = (name: string) => (name.startsWith('{') ? knownNames('environment'
 const meaningOf = (name: string, { meanings, first }: NoteCommands) => meanings.get(name) ?? (isTex(name) ? undefined : first.get(name));
 
 function define(name: string, { command, body }: Meaning, note: NoteCommands): void {
+  const defined = note.meanings.get(name)?.command ?? '';
+  // The name of an operator is looked up behind all other definitions.
+  if (command.includes('Operator') && defined && !defined.includes('Operator')) return;
   // Another name for a command keeps what that means now, even for one of TeX, whose name may soon stand for something else.
   const other = command === '\\let' ? meaningOf(body.slice(1), note) : undefined;
   const meaning = other?.command === '\\let' ? { command, body: `\\${nameOf(body.slice(1), note)}` } : (other ?? { command, body });
