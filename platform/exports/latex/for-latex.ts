@@ -37,7 +37,7 @@ function withEnvironments(source: string): string {
 }
 
 /** A note may define one of its own. */
-const textSign = /(?<!\\(?:(?:re)?newcommand\*?|def|let)\s*(?:\{\s*)?)\\(text[a-zA-Z]+)(?![a-zA-Z])/g;
+const textSign = /\\(text[a-zA-Z]+)(?![a-zA-Z])(?<!\\(?:(?:re)?newcommand\*?|def|let)\s*(?:\{\s*)?\\[a-zA-Z]+)/g;
 
 /** The letter that a command such as \textohm stands for; nothing for commands that take a text. */
 const letterOf = askOnce((name) => {
