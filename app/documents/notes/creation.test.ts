@@ -87,6 +87,8 @@ test('a written note whose creation has failed shows its text when it is opened 
   await pass(4000);
   await currentData.openDocumentForEdit(id, false);
   expect([editor.text, root.loaders.isLoadingEditor]).toEqual(['One', false]);
+  root.preview.getMessageContent({ dataInput: {} } as never);
+  expect(root.loaders.isLoadingPreview).toBe(false);
 });
 
 test('the list that comes later does not take the new note away', async () => {

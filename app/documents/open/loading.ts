@@ -77,9 +77,8 @@ async function fetchArticleForEdit({ articles, uiStore }: RootStore, name: strin
   articles.setCreateMode(true);
 }
 
-/** The editor stays covered while the server is creating its note. One that has to be asked for again shows its text. */
 function endLoadingEditor({ loaders, notes, uiStore }: RootStore) {
-  if (!notes.creations.get(uiStore.currentFile?.id ?? '')?.isPlacing) loaders.setLoadingEditor(false);
+  if (!notes.isBeingMade(uiStore.currentFile?.id)) loaders.setLoadingEditor(false);
 }
 
 /** Opens a note of the list in the editor. */

@@ -230,7 +230,7 @@ export class PreviewStore {
   }
 
   getMessageContent(reply: ContentReply) {
-    const { errors, loaders, uiStore, pdfViewByImages } = this.rootStore;
+    const { errors, loaders, notes, uiStore, pdfViewByImages } = this.rootStore;
     this.renders.take(reply);
     // The column may have changed since the text was sent, when there was none yet to be rendered again.
     this.followColumn();
@@ -244,7 +244,7 @@ export class PreviewStore {
       this.tocHTML = this.pane.findHtml('table-of-contents');
       this.tocOpen = !!this.tocHTML;
     }
-    if (!uiStore.currentFile?.noteIsUncreated) loaders.hideMainLoading();
+    if (!notes.isBeingMade(uiStore.currentFile?.id)) loaders.hideMainLoading();
     pdfViewByImages.setPreviewLoading(false);
   }
 
