@@ -183,8 +183,10 @@ function linesOfNote(note: readonly Fragment[], { page, rules, words }: Sheet, i
 /** Before which line of the text a note in the margin is read: the one that it begins beside, in the column next to it. */
 function placeBeside(note: PageLine, lines: readonly PageLine[]): number {
   const text = lines.filter((line) => !line.beside && !line.turned);
-  const nearest = Math.min(...text.map(({ column }) => gapX(column, note)));
-  const column = text.filter((line) => gapX(line.column, note) < nearest + 1);
+  // Of a box, columns can stand above and below.
+  const apart = ({ column }: PageLine) => Math.max(0, gapX(column, note));
+  const nearest = Math.min(...text.map(apart));
+  const column = text.filter((line) => apart(line) < nearest + 1);
   const next = column.find((line) => line.baseline > note.baseline - 0.5 * line.size);
   return next ? lines.indexOf(next) : lines.indexOf(column.at(-1) as PageLine) + 1;
 }
