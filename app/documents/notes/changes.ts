@@ -163,8 +163,9 @@ export function loseNote(root: RootStore, uuid: string): void {
   const title = findNote(root, uuid)?.title ?? '';
   // The note may be open with the server's text while an earlier one of this page is still on its way.
   const waiting = notes.unsentNotes.take(uuid);
-  const typed = (currentData.fileToSave?.id === uuid && unsavedText(root)) || waiting;
-  if (typed) notes.offeredTexts.add({ title, cause: 'gone', text: typed.text });
+  const unsaved = (currentData.fileToSave?.id === uuid && unsavedText(root)) || waiting;
+  const typed = giveUpCreation(root, uuid) ?? unsaved?.text;
+  if (typed !== undefined) notes.offeredTexts.add({ title, cause: 'gone', text: typed });
   else if (isInView(root, uuid)) errors.pushToast({ message: noteIsGoneText(title) });
   if (currentData.fileToSave?.id === uuid) giveUpChanges(root);
   deleteNoteFromList(root, uuid, true);

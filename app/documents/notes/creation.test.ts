@@ -102,7 +102,23 @@ test('a note that was deleted before it existed goes from the server too', async
   const { root, notes, id } = await newNote();
   await root.notes.deleteNotes([id]);
   await pass(4000);
-  expect([notes.notes.has(id), root.notes.findNoteByUuid(id)]).toEqual([false, undefined]);
+  // Phones make no other note while this one is being made.
+  expect([notes.notes.has(id), root.notes.findNoteByUuid(id), root.notes.isCreatingNote]).toEqual([false, undefined, false]);
+});
+
+test('what was typed into a new note that is deleted elsewhere before its creation is answered is offered', async () => {
+  const answer = (reply: () => unknown) => {
+    const made = reply();
+    notes.notes.delete(id);
+    return made;
+  };
+  const { root, notes, editor, id } = await newNote({ answer });
+  editor.type('One');
+  await pass(3500);
+  root.notes.loseNote(id);
+  await pass(4000);
+  expect(root.notes.offeredTexts.list).toMatchObject([{ cause: 'gone', text: 'One' }]);
+  expect([root.notes.findNoteByUuid(id), appHistory.address()]).toEqual([undefined, '/ann/notes/a/edit']);
 });
 
 test('one key does not replace the text that a note is created with', async () => {

@@ -138,6 +138,7 @@ export async function createPlacedNote(root: RootStore, body: Creation['body'], 
   addEventListener('beforeunload', onBeforeUnload);
   try {
     const record = await create(root, creation);
+    notes.setCreatingNote(false);
     if (record) await updateLocallyCreatedNote(root, creation, record);
     else if (notes.creations.has(body.uuid)) throw new Error(whenNone);
     return record && notes.findNoteByUuid(body.uuid);
@@ -158,7 +159,6 @@ async function updateLocallyCreatedNote(root: RootStore, creation: Creation, rec
   const { uuid } = creation.body;
   const stored = record.content;
   const written = writtenText(root, creation);
-  notes.setCreatingNote(false);
   takeCreatedRecord(root, record);
   const isUnsaved = written !== undefined && written !== stored;
   if (!isUnsaved) dropCopy(root, uuid);
@@ -211,11 +211,15 @@ export async function saveUncreatedNote(root: RootStore, note: QuenloFile, text:
   return record.content === text;
 }
 
-/** The user deletes a note that the server doesn't have yet. */
-export function giveUpCreation({ notes }: RootStore, uuid: string): void {
-  const creation = notes.creations.get(uuid);
-  if (creation) creation.isUnwanted = true;
-  notes.creations.delete(uuid);
+/** A note is deleted before the server has answered for it. Gives what was typed into it: nobody else has that. */
+export function giveUpCreation(root: RootStore, uuid: string): string | undefined {
+  const { creations } = root.notes;
+  const creation = creations.get(uuid);
+  if (!creation) return undefined;
+  creation.isUnwanted = true;
+  const written = writtenText(root, creation);
+  creations.delete(uuid);
+  return written;
 }
 
 /** The note is there only once the server has it: until then the text stays where it came from. */
