@@ -2,7 +2,7 @@ import { around, type Box, middle, width } from '../../formulas/geometry';
 import type { Fragment } from './fragments';
 import { textOf } from './glyphs';
 import { isOneListing } from './listing-grid';
-import { isLevel as areInOneRow } from './slides';
+import { areInOneRow } from './slides';
 
 const FEWEST_LINES = 4;
 /** Lines of a note stand closer than this, in parts of their size. */
@@ -31,11 +31,13 @@ export function marginNotes(pieces: readonly Fragment[], slide = false): Fragmen
       const box = around(stack);
       const beside = full.some((piece) => piece.bottom > box.top && piece.top < box.bottom);
       const isCrossed = others.some((piece) => piece.left < box.right && piece.right > box.left && isLevel(piece, box));
+      // Slides have tables of a few words, and nothing but an outline in smaller letters at their side.
+      const isOfTable = slide && stack.every((piece) => others.some((other) => areInOneRow(piece, other)));
       // A single word on the left belongs to the line that it begins: the label of an item, a date.
       return (
         !isCrossed &&
         !isOneListing(stack, others) &&
-        !(slide && stack.every((piece) => others.some((other) => isCellBeside(piece, other)))) &&
+        !isOfTable &&
         stack.some(hasWord) &&
         (beside || stack.length > FEWEST_LINES) &&
         (side === 0 || stack.length > 1)
@@ -48,8 +50,6 @@ export function marginNotes(pieces: readonly Fragment[], slide = false): Fragmen
 }
 
 const isLevel = (piece: Box, box: Box) => middle(piece) > box.top && middle(piece) < box.bottom;
-/** Slides have tables of a few words, and nothing but an outline in smaller letters at their side. */
-const isCellBeside = (piece: Fragment, other: Fragment) => areInOneRow(piece, other) && Math.abs(piece.size - other.size) < 0.1;
 const hasWord = ({ glyphs }: Fragment) => /\p{L}{3}/u.test(textOf(glyphs));
 
 /** The outermost place where several lines begin; one alone may stick out. */
