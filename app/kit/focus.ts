@@ -15,6 +15,15 @@ function remember({ target }: FocusEvent) {
 /** A text is being written: its element has the cursor. */
 export const isWriting = () => document.activeElement instanceof HTMLElement && document.activeElement.isContentEditable;
 
+/**
+ * Back to what had the focus. A text whose selection was taken away gets its cursor back at once: browsers put it at the beginning
+ * and tell so only later, and keys pressed until then would write there.
+ */
+export function focusAgain(element: HTMLElement): void {
+  element.focus({ preventScroll: true });
+  if (element.isContentEditable) document.dispatchEvent(new Event('selectionchange'));
+}
+
 // A button clicked on the way must not take the cursor out of the text: the next key belongs there.
 function keepCursor(event: MouseEvent) {
   if (isWriting() && event.target instanceof Element && event.target.closest('button')) event.preventDefault();
@@ -48,8 +57,9 @@ export function useFocusReturn(open: boolean, layer?: RefObject<HTMLElement | nu
       const isUsable = (element: Element) => isShown(element) && !left?.contains(element);
       // Only after this turn it is gone from the page. What has taken the focus by then keeps it.
       setTimeout(() => {
-        if (!document.activeElement || !isUsable(document.activeElement))
-          (before.findLast(isUsable) ?? trail.findLast(isUsable))?.focus({ preventScroll: true });
+        if (document.activeElement && isUsable(document.activeElement)) return;
+        const place = before.findLast(isUsable) ?? trail.findLast(isUsable);
+        if (place) focusAgain(place);
       });
     };
   }, [open, layer]);

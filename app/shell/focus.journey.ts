@@ -53,6 +53,25 @@ test('after whatever opened over the page, writing goes on where it stopped', as
   }
 });
 
+test('a key that comes with the focus writes at the cursor, though something else was selected meanwhile', async ({ openNote }) => {
+  const { page, title } = await openNote('one two');
+  await clickBehind(page, 'one');
+  await page.keyboard.type('!');
+  await openMenu(page, title);
+  await page.getByRole('menuitem', { name: 'Delete' }).click();
+  await page.evaluate(() => {
+    getSelection()?.selectAllChildren(document.querySelector('[role$=dialog]') as Element);
+    // No key of a test can come as early as one that waits in a busy browser.
+    const { focus } = HTMLElement.prototype;
+    HTMLElement.prototype.focus = function (options) {
+      focus.call(this, options);
+      if (this.isContentEditable) queueMicrotask(() => document.execCommand('insertText', false, '?'));
+    };
+  });
+  await press(page, 'Cancel');
+  await expect.poll(() => editorOf(page).innerText()).toBe('one!? two');
+});
+
 test('once a file is deleted, the notice of it keeps nobody from writing', async ({ ann, openNote }) => {
   await ann.write('Old', '');
   const { page } = await openNote('one');

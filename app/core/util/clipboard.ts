@@ -1,3 +1,5 @@
+import { focusAgain } from '../../kit/focus';
+
 export interface FallbackCopyOptions {
   /** Asks the user to press the keys when the page may not copy by itself. */
   message?: string;
@@ -25,7 +27,7 @@ function copyBySelection(text: string, format = 'text/plain'): boolean {
   area.addEventListener('copy', copy);
   const copied = document.execCommand('copy');
   area.remove();
-  if (focused instanceof HTMLElement) focused.focus();
+  if (focused instanceof HTMLElement) focusAgain(focused);
   return copied;
 }
 
