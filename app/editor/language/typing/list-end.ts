@@ -8,20 +8,30 @@ const continueMarkup = insertNewlineContinueMarkupCommand({ nonTightLists: false
 const hasText = (doc: Text, line: number) => line > 0 && line <= doc.lines && /[^\s>]/.test(doc.line(line).text);
 
 /** What stands before the text of a line: the marks of quotes, and an indentation. */
-function marginOf(doc: Text, line: number) {
-  const [margin, indent] = /^(?:[ \t]*>[ \t]?)*([ \t]*)/.exec(doc.line(line).text) ?? ['', ''];
+function marginOf(text: string) {
+  const [margin, indent] = /^(?:[ \t]*>[ \t]?)*([ \t]*)/.exec(text) ?? ['', ''];
   return { margin, indent: countColumn(indent, 4) };
 }
 
-/** The margin of what comes below an empty item, or an empty line of one, when it belongs to an item that is left to it. */
+/** What is further in than the text around it is code. */
+const codeIndent = 4;
+
+/**
+ * The margin of what comes below an empty item, or an empty line of one, when it belongs to an item that is left to it. Beside code
+ * it is that of the item's text, where also the box of a task stands.
+ */
 function marginInItem(doc: Text, line: number): string | undefined {
   let next = line + 1;
   while (next < doc.lines && !hasText(doc, next)) next++;
   if (!hasText(doc, next)) return;
-  const own = marginOf(doc, line).indent;
-  const { margin, indent } = marginOf(doc, next);
+  const { text } = doc.line(line);
+  const own = marginOf(text).indent;
+  const { margin, indent } = marginOf(doc.line(next).text);
   const isLineOfItem = own > 0 && !hasText(doc, line);
-  return indent > own || (isLineOfItem && indent === own) ? margin : undefined;
+  if (indent < own || (indent === own && !isLineOfItem)) return;
+  const [marks] = text.split('[', 1);
+  const textMargin = marks.replace(/[^\s>]/g, ' ');
+  return indent < marginOf(textMargin).indent + codeIndent ? margin : textMargin;
 }
 
 /**
