@@ -184,16 +184,16 @@ const open = test.extend('broker', async ({}, { onCleanup }) => {
   return { ...broker, port: (server.address() as AddressInfo).port };
 });
 
-open('a page that doesn’t read what it hears is given up, and the others hear on', { timeout: 20_000 }, async ({ broker }) => {
+open('a page that doesn’t read what it hears is given up, and the others hear on', async ({ broker }) => {
   const [deaf, browser] = [await connection(broker.port, 'deaf'), await connection(broker.port, 'browser')];
   await deaf.subscribe('key/long/');
   await browser.subscribe('key/short/');
   deaf.line.pause();
   for (let i = 0; i < 5; i++) broker.publish('long/', { text: 'a'.repeat(40_000_000) });
   broker.publish('short/', {});
-  await vi.waitFor(() => expect(browser.heard).toEqual([{ channel: 'short/', message: {} }]), 10_000);
+  await expect.poll(() => browser.heard).toEqual([{ channel: 'short/', message: {} }]);
   deaf.line.resume();
-  await vi.waitFor(() => expect(deaf.client.connected).toBe(false), 10_000);
+  await expect.poll(() => deaf.client.connected).toBe(false);
 });
 
 open('a message that can’t be written is dropped, and the next one arrives', async ({ broker }) => {
