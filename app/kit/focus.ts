@@ -15,13 +15,16 @@ function remember({ target }: FocusEvent) {
 /** A text is being written: its element has the cursor. */
 export const isWriting = () => document.activeElement instanceof HTMLElement && document.activeElement.isContentEditable;
 
+/** Told to what has its focus back. */
+export const focusReturned = 'focusreturned';
+
 /**
- * Back to what had the focus. A text whose selection was taken away gets its cursor back at once: browsers put it at the beginning
- * and tell so only later, and keys pressed until then would write there.
+ * Back to what had the focus. If anything else was selected meanwhile, browsers put the cursor at the beginning of a text: whoever
+ * knows where it was has to listen.
  */
 export function focusAgain(element: HTMLElement): void {
   element.focus({ preventScroll: true });
-  if (element.isContentEditable) document.dispatchEvent(new Event('selectionchange'));
+  element.dispatchEvent(new Event(focusReturned));
 }
 
 // A button clicked on the way must not take the cursor out of the text: the next key belongs there.

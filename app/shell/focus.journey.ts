@@ -59,13 +59,19 @@ test('a key that comes with the focus writes at the cursor, though something els
   await page.keyboard.type('!');
   await openMenu(page, title);
   await page.getByRole('menuitem', { name: 'Delete' }).click();
-  await page.evaluate(() => {
-    getSelection()?.selectAllChildren(document.querySelector('[role$=dialog]') as Element);
+  await page.evaluate(async () => {
+    // On the way the editor sees selections that aren't its own.
+    for (const passed of ['.cm-line', '[role$=dialog]']) {
+      getSelection()?.selectAllChildren(document.querySelector(passed) as Element);
+      await new Promise((done) => document.addEventListener('selectionchange', done, { once: true }));
+    }
     // No key of a test can come as early as one that waits in a busy browser.
     const { focus } = HTMLElement.prototype;
     HTMLElement.prototype.focus = function (options) {
       focus.call(this, options);
-      if (this.isContentEditable) queueMicrotask(() => document.execCommand('insertText', false, '?'));
+      if (!this.isContentEditable) return;
+      HTMLElement.prototype.focus = focus;
+      setTimeout(() => document.execCommand('insertText', false, '?'));
     };
   });
   await press(page, 'Cancel');

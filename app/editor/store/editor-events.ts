@@ -1,4 +1,5 @@
 import { EditorView } from '@codemirror/view';
+import { focusReturned } from '../../kit/focus';
 import type { RootStore } from '../../root/root-store';
 
 /** The key map of vim settles its mode after the key event. */
@@ -36,4 +37,6 @@ export const editorEvents = (root: RootStore) =>
     focus() {
       if (root.mobileNativeApi.isInitialized) root.mobileNativeApi.onEditorFocus();
     },
+    /** Puts the cursor back at once. The editor would do so only later, and not always: keys were written at the beginning. */
+    [focusReturned]: (_, view) => view.focus(),
   });
