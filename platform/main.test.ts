@@ -16,7 +16,7 @@ const start = async (folder: { data?: string } = {}) => {
   return platform;
 };
 
-test('an answered save outlives a killed platform, and the sign-in too', { timeout: 60_000 }, async () => {
+test('an answered save outlives a killed platform, and the sign-in too', async () => {
   const platform = await start();
   const ann = await signUp(platform.address, 'ann');
   const { uuid } = (await ann.ask('POST', '/v2/notes', { title: 'Kept', slug: 'kept' })).body;
@@ -29,7 +29,7 @@ test('an answered save outlives a killed platform, and the sign-in too', { timeo
   expect(platform.errors()).toBe('');
 });
 
-test('two platforms never share a data folder', { timeout: 60_000 }, async () => {
+test('two platforms never share a data folder', async () => {
   const first = await start();
   await expect(start({ data: first.data })).rejects.toThrow(/Another Kivo platform already works with the data/);
   expect((await fetch(`${first.address}/v1/health`)).status).toBe(200);

@@ -229,7 +229,7 @@ test('pictures go one at a time, each into the folder in which it was chosen', a
     ['b.gif', false],
     ['a.png', 'k1'],
   ]);
-}, 10_000);
+});
 
 test('a search shows what was asked for last, and no old failure hides the list', async () => {
   const { kivos, server } = await pageWith(kivo('a'));

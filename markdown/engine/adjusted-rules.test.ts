@@ -81,4 +81,4 @@ test('reads any text as the framework does', () => {
     return (seed >> 8) % below;
   };
   for (let i = 0; i < 2000; i++) same(Array.from({ length: 2 + next(12) }, () => parts[next(parts.length)]).join(''));
-}, 30_000);
+});

@@ -111,7 +111,7 @@ test('older versions of a document are not kept', () => {
   const before = heap();
   type(40);
   expect(heap() - before).toBeLessThan(20);
-}, 60_000);
+});
 
 test('text that did not change is not read again, even when the page has another width', () => {
   const typeset = vi.spyOn(MathEngine, 'Typeset');

@@ -37,4 +37,4 @@ test('the engine speaks by the rules it is given, and fetches nothing', async ()
   await other.ready;
   expect(other.toSpeech(mathml)).toBe('a over b');
   expect(fetched).not.toHaveBeenCalled();
-}, 30_000);
+});

@@ -59,10 +59,7 @@ test('a draft is its author’s alone, and nobody else changes an article', asyn
   expect((await bob.ask('POST', `${address}/upload/image`, { image: 'data:image/png;base64,iVBORw0KGgo=' })).status).toBe(404);
 });
 
-test('a published article is shown as the text says, without the HTML that was sent and without scripts', { timeout: 30_000 }, async ({
-  platform,
-  create,
-}) => {
+test('a published article is shown as the text says, without the HTML that was sent and without scripts', async ({ platform, create }) => {
   const { public_id, slug } = await create({ status: 'published', qmd: '*hello* <script>alert(2)</script>' });
   const reply = await platform.http.inject(`/parlith-site/article/${public_id}/${slug}`);
   expect(reply.body).toContain('<em>hello</em>');

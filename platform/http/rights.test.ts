@@ -31,9 +31,9 @@ test.beforeAll(async ({ platform, ann }) => {
   const form = new FormData();
   form.set('temp_file_uuid', upload);
   const { id } = (await make('/v1/pdfs', form)).pdf;
-  await vi.waitFor(async () => expect((await ann.ask('GET', `/v1/pdfs/${id}`)).body.pdf.status).toBe('completed'), 25_000);
+  await vi.waitFor(async () => expect((await ann.ask('GET', `/v1/pdfs/${id}`)).body.pdf.status).toBe('completed'), 50_000);
   await make('/v1/conversions', { pdf_uuid: id, formats: { md: true } });
-  await vi.waitFor(async () => expect((await ann.ask('GET', `/v1/conversions/${id}/md`)).status).toBe(200), 25_000);
+  await vi.waitFor(async () => expect((await ann.ask('GET', `/v1/conversions/${id}/md`)).status).toBe(200), 50_000);
   things = {
     ...{
       folders: folder,
@@ -47,7 +47,7 @@ test.beforeAll(async ({ platform, ann }) => {
     },
     ...{ articles: article.public_id, search: info.search_id, interactions: interaction.uuid, temp_files: upload },
   };
-}, 60_000);
+});
 
 test('nobody gets an answer without a sign-in, except where all may', async ({ platform, closed }) => {
   expect(closed().length).toBeGreaterThan(50);

@@ -78,7 +78,7 @@ test('an endless loop ends with the platform, though it can’t hear of the end'
   await setTimeout(100);
   platform.kill('SIGKILL');
   await vi.waitFor(() => expect(runs(pid)).toBe(false), 5000);
-}, 20_000);
+});
 
 test('news that the asker can’t take end his request and nothing else', async () => {
   const child = start();

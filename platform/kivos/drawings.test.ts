@@ -100,4 +100,4 @@ test('a drawing whose first reply was lost goes on with its next stroke, and ano
   await loseReply(long);
   await cleo.ask('POST', '/v1/kivos/strokes', draw(Array.from({ length: 15_000 }, (_, i) => [i + 0.3])));
   expect(await listed()).toBe(3);
-}, 15_000);
+});

@@ -34,11 +34,7 @@ test('a save is taken, repeated or refused by the version that it is based on', 
   expect((await revisions(uuid)).map((one: { version: number }) => one.version)).toEqual([4, 3, 2, 1]);
 });
 
-test('a text of the longest length is stored, with every character escaped on the way', { timeout: 30_000 }, async ({
-  ann,
-  newNote,
-  save,
-}) => {
+test('a text of the longest length is stored, with every character escaped on the way', async ({ ann, newNote, save }) => {
   const uuid = await newNote();
   const longest = '\u0001'.repeat(5_242_880);
   expect((await save(uuid, longest, 1)).status).toBe(200);

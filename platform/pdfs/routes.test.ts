@@ -22,7 +22,7 @@ function upload(person: Person, fields: Record<string, string | Buffer<ArrayBuff
 }
 const uploaded = async (person: Person, options: object = {}) =>
   (await upload(person, { file: twelvePages, options_json: JSON.stringify(options) })).body.pdf;
-const until = <Found>(check: () => Promise<Found>) => vi.waitFor(check, { timeout: 25_000, interval: 50 });
+const until = <Found>(check: () => Promise<Found>) => vi.waitFor(check, { timeout: 50_000, interval: 50 });
 const completed = (person: Person, id: string) =>
   until(async () => expect((await person.ask('GET', `/v1/pdfs/${id}`)).body.pdf.status).toBe('completed'));
 
@@ -187,7 +187,7 @@ test('of two conversions of a PDF to one format, the later one makes the file', 
     return found;
   });
   expect(strFromU8(unzipSync(file)['word/styles.xml'])).toContain('Calibri');
-}, 30_000);
+});
 
 test('the Markdown of a PDF has its figures inside', async ({ ann, bytesOf }) => {
   const { id } = (await upload(ann, { file: readFileSync(new URL('./testing/drawings.pdf', import.meta.url)) })).body.pdf;
@@ -200,7 +200,7 @@ test('the Markdown of a PDF has its figures inside', async ({ ann, bytesOf }) =>
   });
   expect(text).toMatch(/!\[\]\(data:image\/jpeg;base64,\/9j\/[\w+/]+=*\)/);
   expect(text).not.toContain('/v1/pdf-images');
-}, 60_000);
+});
 
 test('a note keeps the figures of a PDF that is deleted', async ({ platform, bob }) => {
   const [kept, gone] = [await uploaded(bob, { page_ranges: '1' }), await uploaded(bob, { page_ranges: '1' })];

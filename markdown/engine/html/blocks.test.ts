@@ -31,4 +31,4 @@ test('thousands of elements that are never closed are each given up at once', ()
   // Each followed to the end, they would take minutes.
   expect(performance.now() - start).toBeLessThan(15_000);
   log.mockRestore();
-}, 60_000);
+});

@@ -98,7 +98,7 @@ beforeAll(async () => {
   });
   await page.goto('http://document.test/');
   vi.spyOn(console, 'log').mockImplementation(() => {});
-}, 60_000);
+});
 afterAll(() => browser?.close());
 
 /** Puts a text into the page as the preview does, then does to it what a reader could. Gives the attacks that ran. */
@@ -134,7 +134,7 @@ async function show(options: Record<string, unknown>, texts = attacks): Promise<
 test('the page notices what is not sanitised', async () => {
   const found = await show({ htmlTags: true, htmlSanitize: false });
   expect(found).toEqual(expect.arrayContaining([image, '<a href="javascript:f()">x</a>']));
-}, 30_000);
+});
 
 test.each(Object.entries(sets))('no text runs script %s', async (_name, options) => expect(await show(options)).toEqual([]), 30_000);
 
@@ -144,7 +144,7 @@ test('no formula loads a file', async () => {
   expect(loaded()).toEqual([]);
   await show({ htmlTags: true }, ['<img src="//a.test">']);
   expect(loaded()).not.toEqual([]);
-}, 30_000);
+});
 
 test('no text leaves its container, whatever tags it opens and closes', async () => {
   const names = 'b i p a div table tr td svg g code pre title textarea style select option math h1 ul li details template body'.split(' ');
@@ -183,4 +183,4 @@ test('no text leaves its container, whatever tags it opens and closes', async ()
     documents,
   );
   expect(texts.filter((_text, i) => left[i])).toEqual([]);
-}, 60_000);
+});

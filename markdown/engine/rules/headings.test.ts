@@ -52,4 +52,4 @@ test('thousands of headings that are never closed are each given up at once', ()
   expect(found).toBe(0);
   // Each followed to the end, they would take minutes.
   expect(performance.now() - start).toBeLessThan(5000);
-}, 60_000);
+});

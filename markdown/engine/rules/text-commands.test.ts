@@ -54,7 +54,7 @@ test('commands in commands without end exhaust nothing', () => {
   const depth = 5000;
   const html = rendered(`${'\\textbf{'.repeat(depth)}x${'}'.repeat(depth)} end`);
   expect(html).toMatch(/^<div><strong><strong>.* end<\/div>$/);
-}, 60_000);
+});
 
 test('thousands of commands that are never closed are each given up at once', () => {
   const start = process.cpuUsage();

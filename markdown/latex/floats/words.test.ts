@@ -63,4 +63,4 @@ test('no word of a table or a figure is lost', () => {
     expect(lost ?? [], text).toEqual([]);
     expect(html.match(/<div/g)?.length, text).toBe(html.match(/<\/div/g)?.length);
   }
-}, 60_000);
+});

@@ -114,7 +114,7 @@ test.each`
 test('a line that makes millions of pieces is refused', () => {
   const tex = `${'\\highlight{red}{'.repeat(15)}x${'}'.repeat(15)}`;
   expect(MathEngine.TexConvert(tex, {}).error).toBe('TeX error: The formula is too large');
-}, 20_000);
+});
 
 test('the log gets the beginning of a failed formula', () => {
   MathEngine.TexConvert(`\\${'a'.repeat(100_000)}`, {});

@@ -39,4 +39,4 @@ test('nobody can tell a remembered formula from a new one', () => {
     const width = 400 + 100 * random(2);
     expect(typesetAll(document, width, false)).toEqual(typesetAll(document, width, true));
   }
-}, 60_000);
+});

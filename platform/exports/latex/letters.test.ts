@@ -48,7 +48,7 @@ test('the font with most letters is taken, and of several the one that is named 
 });
 
 const latex = findLatex();
-test.skipIf(!latex)('long words may hold any sign', { timeout: 60_000 }, async () => {
+test.skipIf(!latex)('long words may hold any sign', async () => {
   const word = 'C:\\Users\\ann\\a_b\\{x}^2~y$z%w&v#u[1]--k';
   const folder = mkdtempSync(join(tmpdir(), 'kivo-words-'));
   const file = join(folder, 'a.pdf');
@@ -59,7 +59,7 @@ test.skipIf(!latex)('long words may hold any sign', { timeout: 60_000 }, async (
 });
 
 const program = process.platform === 'linux' ? findLatex() : undefined;
-test.skipIf(!program)('a PDF says which letters no font has', { timeout: 60_000 }, async () => {
+test.skipIf(!program)('a PDF says which letters no font has', async () => {
   const folder = mkdtempSync(join(tmpdir(), 'kivo-fonts-'));
   writeFileSync(join(folder, 'fonts.conf'), `<fontconfig><dir>${folder}</dir><cachedir>${folder}</cachedir></fontconfig>`);
   vi.stubEnv('FONTCONFIG_FILE', join(folder, 'fonts.conf'));

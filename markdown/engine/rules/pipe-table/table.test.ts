@@ -68,4 +68,4 @@ test('tables without lists and quotes around them are those of the plugin that o
     if (joinsTooMuch.test(text)) continue;
     expect(ours.render(text), JSON.stringify(text)).toBe(plugin.render(text));
   }
-}, 30_000);
+});
