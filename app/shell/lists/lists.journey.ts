@@ -143,7 +143,8 @@ test('a folder opens at its top, the notes where the open one is', async ({ ann,
   await page.keyboard.press('Space');
   await page.getByText('1 selected').waitFor();
   await page.keyboard.press('End');
-  await expect.poll(focused).not.toContain('Home');
+  // Once the list has come to rest, its first row in sight.
+  await expect.poll(focused).toMatch(/^Later 1\d.note$/);
   await page.getByRole('button', { name: 'Cancel' }).focus();
   expect(await after('Enter')).toBe('Selection mode');
 
