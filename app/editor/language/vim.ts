@@ -1,6 +1,6 @@
 import type { Extension } from '@codemirror/state';
 import { type Command, type EditorView, keymap } from '@codemirror/view';
-import { indentKey } from './typing/list-numbers';
+import { indentKey } from './typing/indent-key';
 
 // Few people use these keys, and their code is as large as half the editor: it comes when they are chosen.
 let loaded: typeof import('@replit/codemirror-vim') | undefined;

@@ -1,0 +1,60 @@
+import { syntaxTree } from '@codemirror/language';
+import type { EditorState, Text } from '@codemirror/state';
+import { type Block, type Reading, readBlocks } from './blocks';
+
+export interface Section {
+  from: number;
+  to: number;
+}
+
+/** The outermost list or quote that holds the line of a place, or stands above it. */
+export function outermostBlock(state: EditorState, at: number): Section | undefined {
+  const { to } = state.doc.lineAt(at);
+  const block = syntaxTree(state).topNode.childBefore(to + 1);
+  return block && /List$|^Blockquote$/.test(block.name) ? { from: block.from, to: Math.max(block.to, to) } : undefined;
+}
+
+/** What a line begins with: the marks of its quotes, and the room that the items around it take. */
+export const marginOf = (text: string) => /^[\s>]*/.exec(text)?.[0] ?? '';
+const asMargin = (text: string) => text.replace(/[^\s>]/g, ' ');
+
+/** The first line of a block up to its text: the margin of its mark, the blank behind that, and the empty box of a task. */
+function startOf(doc: Text, { at, mark }: Block) {
+  const { from, text } = doc.lineAt(at);
+  const [, gap = ' ', box = ''] = /^([ \t]+)(\[[ xX]\][ \t]+)?/.exec(text.slice(at - from + mark.length)) ?? [];
+  return { margin: asMargin(text.slice(0, at - from)), gap, box: box.replace(/[xX]/, ' ') };
+}
+export const markMargin = (doc: Text, block: Block) => startOf(doc, block).margin;
+export function textMargin(doc: Text, block: Block): string {
+  const { margin, gap } = startOf(doc, block);
+  return margin + asMargin(block.mark) + gap;
+}
+/** What the next item begins with. Its number is that of this one. */
+export function nextItem(doc: Text, item: Block): string {
+  const { margin, gap, box } = startOf(doc, item);
+  return margin + item.mark + gap + box;
+}
+
+/** In what a writer stands who is in a list or a quote. */
+export interface Place extends Reading {
+  list: Section;
+  /** The innermost block. */
+  inner: Block;
+  /** Whether that begins in this line. */
+  isFirstLine: boolean;
+  /** What the next line of the same text begins with. */
+  margin: string;
+}
+
+export function placeOf(state: EditorState, at: number): Place | undefined {
+  const { doc } = state;
+  const list = outermostBlock(state, at);
+  if (!list) return;
+  const reading = readBlocks(doc, list.from, at);
+  const inner = reading.around.at(-1);
+  if (!inner) return;
+  const { from } = doc.lineAt(at);
+  const isFirstLine = inner.at >= from;
+  const margin = isFirstLine ? textMargin(doc, inner) : marginOf(doc.sliceString(from, at));
+  return { ...reading, list, inner, isFirstLine, margin };
+}
