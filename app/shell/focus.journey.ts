@@ -53,6 +53,19 @@ test('after whatever opened over the page, writing goes on where it stopped', as
   }
 });
 
+test('another Enter behind a new name in the list leaves the open note as it is', async ({ ann, openNote }) => {
+  await ann.write('Before', '');
+  const { page } = await openNote('one two');
+  await clickBehind(page, 'one');
+  await openMenu(page, 'Before');
+  await page.getByRole('menuitem', { name: 'Rename' }).click();
+  await page.getByRole('textbox', { name: 'Rename', exact: true }).fill('After');
+  await page.keyboard.press('Enter');
+  await expect.poll(() => page.evaluate(() => document.activeElement?.textContent)).toBe('After.note');
+  await page.keyboard.press('ArrowDown');
+  expect(await editorOf(page).innerText()).toBe('one two');
+});
+
 test('a key that comes with the focus writes at the cursor, though something else was selected meanwhile', async ({ openNote }) => {
   const { page, title } = await openNote('one two');
   await clickBehind(page, 'one');

@@ -1,7 +1,8 @@
-import { type KeyboardEvent, type ReactNode, useState } from 'react';
+import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { MAX_KIVO_TITLE_LENGTH, MAX_NOTE_TITLE_LENGTH, MAX_PDF_NAME_LENGTH } from '../../core/constants';
 import { Input, Spinner, useFocusReturn } from '../../kit';
+import { useFocusLeftInList } from '../lists/list-keyboard';
 import styles from './file-row.module.css';
 
 interface Props {
@@ -18,6 +19,9 @@ interface Props {
 /** Takes the place of an item's name while the user writes another. */
 export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, isPdf, isKivo }: Props) {
   const { t } = useTranslation();
+  const field = useRef<HTMLSpanElement>(null);
+  // Outside the lists, where an article gets its first name, the focus comes back to the text.
+  useFocusLeftInList(field);
   useFocusReturn(true);
   // Apart from the item's name: another device may change that meanwhile, and an untouched field must not send the old one.
   const [typed, setTyped] = useState<string>();
@@ -43,7 +47,7 @@ export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, is
   return (
     <>
       {icon}
-      <span className={styles.rename}>
+      <span ref={field} className={styles.rename}>
         <Input
           id="file-name-input"
           aria-label={t('rename')}
