@@ -50,6 +50,7 @@ export function Redirect({ to }: { to: string }) {
 }
 
 interface LinkProps extends AnchorHTMLAttributes<HTMLAnchorElement> {
+  /** "" for what only this page can show: no click of the user's opens another one for it. */
   href: string;
   /** What a plain click does in place of opening the address. Keys held down still open a new tab or window. */
   onOpen?: (event: MouseEvent) => void;
@@ -57,10 +58,12 @@ interface LinkProps extends AnchorHTMLAttributes<HTMLAnchorElement> {
 
 export function Link({ href, onOpen, ...rest }: LinkProps) {
   const onClick = (event: MouseEvent) => {
-    if (event.metaKey || event.ctrlKey || event.shiftKey || event.button !== 0) return;
+    if (href && (event.metaKey || event.ctrlKey || event.shiftKey || event.button !== 0)) return;
     event.preventDefault();
     if (onOpen) onOpen(event);
     else appHistory.push(href);
   };
-  return <a {...rest} href={href} onClick={onClick} />;
+  // The middle button.
+  const onAuxClick = (event: MouseEvent) => !href && event.preventDefault();
+  return <a {...rest} href={href || '#'} onClick={onClick} onAuxClick={onAuxClick} />;
 }

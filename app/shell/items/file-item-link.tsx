@@ -43,7 +43,7 @@ export const FileItemLink = observer(({ item, fromHome = false }: { item: Quenlo
   }, [nameIsCut]);
   return (
     <Link
-      href={item.defaultOpenUrl || '#'}
+      href={item.defaultOpenUrl}
       className={styles.link}
       draggable={false}
       aria-current={item.isActive ? 'page' : undefined}
