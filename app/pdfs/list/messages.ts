@@ -41,14 +41,18 @@ function take(root: RootStore, record: PdfRecord): void {
   updateOpenPdf(root, record, isReady);
 }
 
-/** Lets the progress reach its end first, then offers what can be done with the converted PDF. */
-function announce({ pdfs }: RootStore, id: string): void {
+/**
+ * Lets the progress reach its end first, then offers what can be done with the converted PDF. That takes room in the lists: while the
+ * user chooses files, the rows must not move from under the pointer.
+ */
+function announce({ pdfs, uiStore }: RootStore, id: string): void {
   pdfs.findPdfById(id)?.updateData({ show_conversion_progress: true });
-  setTimeout(() => {
+  const offer = () => {
     const pdf = pdfs.findPdfById(id);
     pdf?.updateData({ show_conversion_progress: false });
     if (pdf) pdfs.addPdfIntoNotificationPdfs(pdf);
-  }, PDF_COMPLETED_NOTICE_DELAY_MS);
+  };
+  setTimeout(() => when(() => !uiStore.fileSelectionModeEnabled, offer), PDF_COMPLETED_NOTICE_DELAY_MS);
 }
 
 function updateOpenPdf({ uiStore, pdfViewByImages }: RootStore, record: PdfRecord, isReady: boolean): void {

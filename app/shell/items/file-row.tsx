@@ -27,8 +27,8 @@ export const FileRow = observer(({ item, drag }: Props) => {
 
   // What can't be chosen would only be in the way.
   if (selecting && !item.isSelectable) return null;
-  if (item.pdfConversionNotificationIsVisible && !selecting) return <PdfConvertBox item={item} />;
-  const showsProgress = item.isPdf && !selecting && item.pdfIsShowConversionProgress && !item.pdfHasError;
+  if (item.pdfConversionNotificationIsVisible) return <PdfConvertBox item={item} />;
+  const showsProgress = item.isPdf && item.pdfIsShowConversionProgress && !item.pdfHasError;
   const isInUse = selecting ? item.isSelected : item.isActive;
   const isRenaming = item.isRenaming && !selecting;
   return (

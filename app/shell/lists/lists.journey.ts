@@ -36,7 +36,11 @@ test('words are dragged in the editor, chosen files onto a folder', async ({ ann
   const target = page.locator('#sidebar').getByText('Target');
   // The box that stands in the icon's place begins the selection.
   await listed(page, 'Other').hover();
+  const { y: height } = await middle(listed(page, 'Other'));
   await listed(page, 'Other').click({ position: { x: -18, y: 8 }, force: true });
+  await page.getByText('1 selected').waitFor();
+  // The next click would meet another row.
+  expect((await middle(listed(page, 'Other'))).y).toBe(height);
   await listed(page, title).click();
   await drag(page, await middle(listed(page, title)), await middle(target));
   await page.getByText('2 files moved').waitFor();
@@ -139,7 +143,12 @@ test('a folder opens at its top, the notes where the open one is', async ({ ann,
   const row = String(await after('Tab'));
   expect([row, await list.evaluate((element) => element.scrollTop)]).toEqual([expect.stringMatching(/^Later 2\d.note$/), 100]);
   await page.getByRole('button', { name: 'Selection mode' }).focus();
-  expect([await after('Enter'), await after('Tab'), await after('Tab')]).toEqual(['Cancel', row.replace('.note', ''), row]);
+  expect([await after('Enter'), await after('Tab'), await after('Tab'), await after('Tab')]).toEqual([
+    'Cancel',
+    'All',
+    row.replace('.note', ''),
+    row,
+  ]);
   await page.keyboard.press('Space');
   await page.getByText('1 selected').waitFor();
   await page.keyboard.press('End');

@@ -9,17 +9,14 @@ const just = new QuenloFile(root, 'pdf', { id: 'just', status: 'completed' } as 
 root.pdfs.showNotificationPdfs = [just];
 
 test.each`
-  type      | data                                                    | selecting | height
-  ${'note'} | ${{}}                                                   | ${false}  | ${40}
-  ${'pdf'}  | ${{ status: 'uploading' }}                              | ${false}  | ${40}
-  ${'pdf'}  | ${{ status: 'split' }}                                  | ${false}  | ${66}
-  ${'pdf'}  | ${{ status: 'split' }}                                  | ${true}   | ${40}
-  ${'pdf'}  | ${{ status: 'uploading' }}                              | ${true}   | ${0}
-  ${'pdf'}  | ${{ status: 'completed', id: 'just' }}                  | ${true}   | ${40}
-  ${'pdf'}  | ${{ status: 'error' }}                                  | ${false}  | ${40}
-  ${'pdf'}  | ${{ status: 'completed' }}                              | ${false}  | ${40}
-  ${'pdf'}  | ${{ status: 'completed', show_conversion_progress: 1 }} | ${false}  | ${66}
-  ${'pdf'}  | ${{ status: 'completed', id: 'just' }}                  | ${false}  | ${296}
-`('a $type $data, selecting $selecting, is $height px high', ({ type, data, selecting, height }) => {
-  expect(rowHeight(new QuenloFile(root, type, data), selecting, filesRowHeights)).toBe(height);
+  type      | data                                                    | height
+  ${'note'} | ${{}}                                                   | ${40}
+  ${'pdf'}  | ${{ status: 'uploading' }}                              | ${40}
+  ${'pdf'}  | ${{ status: 'split' }}                                  | ${66}
+  ${'pdf'}  | ${{ status: 'error' }}                                  | ${40}
+  ${'pdf'}  | ${{ status: 'completed' }}                              | ${40}
+  ${'pdf'}  | ${{ status: 'completed', show_conversion_progress: 1 }} | ${66}
+  ${'pdf'}  | ${{ status: 'completed', id: 'just' }}                  | ${296}
+`('a $type $data is $height px high', ({ type, data, height }) => {
+  expect(rowHeight(new QuenloFile(root, type, data), filesRowHeights)).toBe(height);
 });

@@ -11,9 +11,8 @@ interface PdfRowHeights {
 export const filesRowHeights: PdfRowHeights = { converting: 66, converted: 296 };
 export const pdfsRowHeights: PdfRowHeights = { converting: 58, converted: 248 };
 
-/** Selecting needs only names, and only of what can be chosen. */
-export function rowHeight(item: QuenloFile, isSelecting: boolean, { converting, converted }: PdfRowHeights): number {
-  if (isSelecting) return item.isSelectable ? ROW_HEIGHT : 0;
+/** The same while items are chosen: the next click would meet another one if the first had moved the rows. */
+export function rowHeight(item: QuenloFile, { converting, converted }: PdfRowHeights): number {
   if (!item.isPdf) return ROW_HEIGHT;
   if (item.pdfIsShowConversionProgress && !item.pdfHasError) return converting;
   return item.pdfConversionNotificationIsVisible ? converted : ROW_HEIGHT;

@@ -52,7 +52,9 @@ export const FilesTab = observer(() => {
         <SelectionModeButton />
         {!selecting && (!screen.isSmallScreen || screen.isPC) && <AddFileMenu />}
       </SubmenuHeader>
-      {!selecting && (
+      {selecting ? (
+        <SelectionToolbar />
+      ) : (
         <SearchInputBox
           value={files.searchQuery}
           placeholder={t('search_by_name')}
@@ -73,7 +75,7 @@ export const FilesTab = observer(() => {
             isLoading={isLoading && items.length === 0 && !(files.isSearching && more)}
             listRef={files.setFilesListComponent}
             renderRow={renderRow}
-            rowHeight={(item) => rowHeight(item, selecting, filesRowHeights)}
+            rowHeight={(item) => rowHeight(item, filesRowHeights)}
             more={more}
           />
         )}
@@ -81,7 +83,6 @@ export const FilesTab = observer(() => {
       </div>
       <FileDragLayer />
       <FilesListFilter />
-      <SelectionToolbar />
     </>
   );
 });

@@ -83,7 +83,12 @@ export const KivosTab = observer(() => {
           </div>
         )}
       </div>
-      <SelectionToolbar />
+      {selecting && (
+        // The search stays: it may yet find what is to be chosen.
+        <footer className={styles.foot}>
+          <SelectionToolbar />
+        </footer>
+      )}
     </>
   );
 });

@@ -40,7 +40,9 @@ export const NotesTab = observer(() => {
         )}
         {!selecting && (!screen.isSmallScreen || screen.isPC) && <CreateNoteMenuButton />}
       </SubmenuHeader>
-      {!selecting && (
+      {selecting ? (
+        <SelectionToolbar />
+      ) : (
         <SearchInputBox
           value={notesSearch.query}
           placeholder={t('search_your_content')}
@@ -74,7 +76,6 @@ export const NotesTab = observer(() => {
         )}
       </div>
       {!hasQuery && <NotesListFilter />}
-      <SelectionToolbar />
     </>
   );
 });

@@ -32,7 +32,9 @@ export const PdfsTab = observer(() => {
         <SelectionModeButton />
         {!selecting && !(IS_MOBILE && screen.isSmallScreen) && (mobileNativeApi.isInitialized ? <AddPdfMenu /> : <UploadPdfButton />)}
       </SubmenuHeader>
-      {!selecting && (
+      {selecting ? (
+        <SelectionToolbar />
+      ) : (
         <SearchInputBox
           value={pdfsSearch.query}
           placeholder={t('search_your_content')}
@@ -54,7 +56,7 @@ export const PdfsTab = observer(() => {
             isLoading={pdfs.pdfsListLoading && pdfs.pdfsListLength === 0}
             listRef={pdfs.setPdfsListComponent}
             renderRow={renderRow}
-            rowHeight={(item) => rowHeight(item, selecting, pdfsRowHeights)}
+            rowHeight={(item) => rowHeight(item, pdfsRowHeights)}
             more={pdfs.canFetchMorePdfs() ? { isLoading: pdfs.pdfsListLoading, load: pdfs.fetchMorePdfs } : undefined}
           />
         )}
@@ -68,7 +70,6 @@ export const PdfsTab = observer(() => {
           </div>
         )}
       </div>
-      <SelectionToolbar />
     </>
   );
 });
