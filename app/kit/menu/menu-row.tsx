@@ -1,16 +1,25 @@
 import { ChevronRight, CornerDownRight } from 'lucide-react';
-import { type KeyboardEvent, type MouseEvent, type TouchEvent, useRef, useState } from 'react';
+import { type KeyboardEvent, type MouseEvent, type TouchEvent, useEffect, useRef, useState } from 'react';
 import { classNames } from '../class-names';
 import { Spinner } from '../spinner';
 import styles from './menu.module.css';
 import type { MenuItem } from './menu-item';
 import { MenuList, type OpenMenu } from './menu-list';
 
+/** The way into a submenu leads past other rows: it must not close on the way, nor theirs open. */
+const HOVER_MS = 250;
+
 export function MenuRow({ item, first, menu }: { item: MenuItem; first: boolean; menu: OpenMenu }) {
   const row = useRef<HTMLDivElement>(null);
   const [open, setOpen] = useState(false);
   const [busy, setBusy] = useState(false);
   const { children, icon: Icon } = item;
+  const [isHovered, setIsHovered] = useState<boolean>();
+  useEffect(() => {
+    if (isHovered === undefined) return;
+    const timer = setTimeout(setOpen, HOVER_MS, isHovered);
+    return () => clearTimeout(timer);
+  }, [isHovered]);
 
   const onClick = async (event: MouseEvent) => {
     event.stopPropagation();
@@ -76,8 +85,8 @@ export function MenuRow({ item, first, menu }: { item: MenuItem; first: boolean;
       className={classNames(styles.row, item.danger && styles.danger)}
       onClick={onClick}
       onKeyDown={onKeyDown}
-      onMouseEnter={() => setOpen(true)}
-      onMouseLeave={() => setOpen(false)}
+      onMouseEnter={() => setIsHovered(true)}
+      onMouseLeave={() => setIsHovered(false)}
       onTouchEnd={children && onTouchEnd}
     >
       {!!item.level && <CornerDownRight size={16} style={{ marginLeft: 20 * (item.level - 1) }} aria-hidden="true" />}
