@@ -1,4 +1,5 @@
 import { type RefObject, useEffect } from 'react';
+import { isPageCovered } from './closed-by-back';
 
 // What had the focus, the last at the end. Dialogs and menus take it along when they close, so one element isn't enough.
 let trail: HTMLElement[] = [];
@@ -44,6 +45,27 @@ export function useFocusTrail(isPC: boolean) {
       trail = [];
     };
   }, [isPC]);
+}
+
+/**
+ * Browsers hand an undo on to the text that was written last once the focused field has nothing left to undo, and cut or replace
+ * whatever is selected. Both would change a text behind a dialog, or one beside the field in which its writer is.
+ */
+function keepOtherTexts(event: Event) {
+  const { activeElement: focused, body } = document;
+  if (event instanceof InputEvent && !event.inputType.startsWith('history')) return;
+  if (!isPageCovered() && !focused?.matches('input, textarea')) return;
+  if (focused === body || !focused?.contains(event.target as Node)) event.preventDefault();
+}
+
+/** Stands once for the page. */
+export function useKeysOfFocused() {
+  useEffect(() => {
+    const listeners = new AbortController();
+    for (const type of ['beforeinput', 'cut', 'paste'])
+      document.addEventListener(type, keepOtherTexts, { capture: true, signal: listeners.signal });
+    return () => listeners.abort();
+  }, []);
 }
 
 /**

@@ -7,7 +7,7 @@ import './theme/base.css';
 import './theme/forced-colors.css';
 import { DeviceContext } from './device';
 import { ConfirmHost } from './dialog/confirm';
-import { useFocusTrail } from './focus';
+import { useFocusTrail, useKeysOfFocused } from './focus';
 import { NoticesHost } from './notices/notices';
 import { useKitTheme } from './theme/use-kit-theme';
 
@@ -21,6 +21,7 @@ interface Props {
 export function KitProvider({ isPC, isSmallScreen, children }: Props) {
   const theme = useKitTheme();
   useFocusTrail(isPC);
+  useKeysOfFocused();
   const device = useMemo(() => ({ isPC, isSmallScreen }), [isPC, isSmallScreen]);
   return (
     <DeviceContext value={device}>

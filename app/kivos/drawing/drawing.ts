@@ -105,10 +105,10 @@ export class Drawing {
   }
 
   undo(): void {
-    this.change(history.undo(this.drawn));
+    if (!this.isBusy) this.change(history.undo(this.drawn));
   }
   redo(): void {
-    this.change(history.redo(this.drawn));
+    if (!this.isBusy) this.change(history.redo(this.drawn));
   }
   clear(): void {
     this.change(history.blank);
