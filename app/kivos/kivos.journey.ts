@@ -35,7 +35,7 @@ test('a picture of a formula is read into a note, in the form that one chooses, 
   }
   await page.keyboard.press('Enter');
   await page.keyboard.type('end');
-  await expect.poll(text).toMatch(/^Roots: \nnone\$.*\$\n+\$\$\n.*\n\$\$\nend/);
+  await expect.poll(text).toMatch(/^Roots: \nnone \$.*\$\n+\$\$\n.*\n\$\$\nend/);
 });
 
 test('the list and the open kivo follow what is done in another page, also after a lost connection', async ({ ann, browser, platform }) => {

@@ -24,16 +24,20 @@ async function draw(page: Page, strokes: number[][][]) {
   }
 }
 
-test('an equation is read while it is drawn, and then stands in the note', async ({ ann, openNote }) => {
+test('an equation is read while it is drawn, and then stands in the sentence that one was writing', async ({ ann, openNote }) => {
   const { page } = await openNote('Hence');
   await editorOf(page).click();
+  await page.keyboard.press('End');
+  await page.keyboard.type(' it holds');
+  for (let i = 0; i < ' it holds'.length; i++) await page.keyboard.press('ArrowLeft');
   await page.getByRole('button', { name: 'Insert Handwritten Equation' }).click();
   const dialog = page.getByRole('dialog', { name: 'Draw Equation' });
-  await draw(page, equation);
+  await draw(page, [...equation, equation[1]]);
+  await page.keyboard.press('Control+z');
   await dialog.locator('#setText mjx-container').waitFor();
   await dialog.getByRole('button', { name: 'Insert equation' }).click();
 
-  await expect.poll(() => editorOf(page).innerText()).toContain('$2+3=5$');
+  await expect.poll(() => editorOf(page).innerText()).toBe('Hence $2+3=5$ it holds');
   await previewOf(page).locator('mjx-container').waitFor();
   const [kivo, ...others] = (await ann.ask('GET', '/v1/kivos')).body.kivos;
   expect([kivo.latex, others]).toEqual(['2+3=5', []]);

@@ -50,4 +50,22 @@ export function kivoOptions({ text, latex, images }: KivoRecord, { isSmall, text
   ];
 }
 
-export const insertedText = ({ expression }: PostKivoOption) => `${expression.join('\n')}\n`;
+/** The line that a kivo is put into. */
+export interface SplitLine {
+  before: string;
+  after: string;
+}
+/** What an inline formula must not touch: two dollar signs would open another formula. Other scripts write without blanks. */
+const isApart = (char = ' ') => !/[\p{Lu}\p{Ll}\p{N}$]/u.test(char);
+
+/** The text to insert, and how far into it one writes on. Without a `line` the kivo gets lines of its own. */
+export function insertionOf({ type, expression }: PostKivoOption, line?: SplitLine): { text: string; end: number } {
+  const content = expression.join('\n');
+  // The sentence goes on behind it.
+  if (line && type === KivoInsertionType.text && !content.includes('\n')) {
+    const start = (isApart(line.before.at(-1)) ? '' : ' ') + content;
+    return { text: start + (isApart(line.after[0]) ? '' : ' '), end: start.length };
+  }
+  // The rest of the line moves down, behind an empty one.
+  return { text: `${content}\n${line?.after ? '\n' : ''}`, end: content.length + 1 };
+}

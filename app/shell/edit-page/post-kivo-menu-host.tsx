@@ -15,7 +15,7 @@ export const PostKivoMenuHost = () => {
       const list = document.getElementById(kivoListId);
       const isOnKivo = !!list && target !== list && list.contains(target);
       // The next kivo of the list goes below this one.
-      postKivo.closeSelectionMenu(false, isOnKivo);
+      postKivo.closeSelectionMenu(isOnKivo);
       if (list && !isOnKivo) postKivo.setIsKivoPasting(false);
     };
     document.addEventListener('mousedown', onPress);
