@@ -126,8 +126,8 @@ test('who reads far from his cursor stays there when the text changes without hi
   expect(Math.abs((await atRest(read)) - before)).toBeLessThan(2);
 });
 
-test('a note opens where it was left, and its panes scroll together to the end', async ({ openNote }) => {
-  const { page, uuid } = await openNote(paragraphs(80));
+test('a note opens where it was left, ready to type, and its panes scroll together to the end', async ({ openNote }) => {
+  const { page, uuid } = await openNote(paragraphs(80), { query: '?from_home=1' });
   const scroller = page.locator('.cm-scroller');
   const preview = page.locator('#preview');
   const lineAtTop = () =>
@@ -162,7 +162,6 @@ test('a note opens where it was left, and its panes scroll together to the end',
   const bothTops = async () => [await scroller.evaluate((element) => element.scrollTop), await previewTop()];
   const before = await atRest(bothTops);
   expect(await lineAtTop()).toBe(left);
-  await editorOf(page).focus();
   await page.keyboard.insertText('$\\begin{pmatrix}a\\\\b\\\\c\\\\d\\end{pmatrix}$ ');
   await previewOf(page).locator('mjx-container').waitFor();
   await page.waitForTimeout(1000);

@@ -9,3 +9,6 @@ export function parseNoteSearchParams(search: string) {
     itemKey: params.get('itemKey') ?? undefined,
   };
 }
+
+/** Only a hit has a place of its own. An address may tell more, such as that the note was opened from the home page. */
+export const namesNoteHit = (search: string): boolean => parseNoteSearchParams(search).exact_offset_start >= 0;
