@@ -14,6 +14,17 @@ export function measureEditor(editor: EditorText): EditorLayout {
   return { rowHeight: editor.getDefaultTextHeight(), clientHeight, height: height - above, top: Math.max(top, 0), topsOfLines };
 }
 
+/** So much of the text is in sight when the preview is at its end. */
+const lastRows = 4;
+
+/** Further down the preview doesn't take the editor: only the empty lines that end the text, and the space behind them, would be seen. */
+export function lastPlace(editor: EditorText): number {
+  let line = editor.lastLine();
+  while (line > 0 && !editor.getLine(line).trim()) line--;
+  const block = editor.view?.lineBlockAt(editor.posToOffset({ line, ch: 0 }));
+  return (block?.bottom ?? 0) - lastRows * editor.getDefaultTextHeight();
+}
+
 interface PlacedBlock {
   line: number;
   element: HTMLElement;
