@@ -109,7 +109,7 @@ export async function moveKivoToFolder(root: RootStore, id: string, folderId: st
   errors.clearError();
   if (!id) return console.error('[Kivos.moveKivoToFolder]', 'Kivo ID is not specified!');
   try {
-    const { folder_id } = await apiKivos.patchKivoByUuid(id, { folder_id: folderId });
+    const { folder_id } = await askPatiently(() => apiKivos.patchKivoByUuid(id, { folder_id: folderId }));
     const copies = copiesOf(root, id);
     if (!copies.length) console.error('Kivo not found with id:', id);
     for (const kivo of copies) kivo.folder_id = folder_id;

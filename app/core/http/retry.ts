@@ -29,8 +29,8 @@ export const waitAfter = (failures: number): number => (failures === 0 ? 0 : Mat
 const MOST_TRIES = 5;
 
 /**
- * For what may be asked twice, and is lost otherwise: how a list stands after a time in which nobody listened, or a name that the user
- * has typed. The server may still be starting.
+ * For what may be asked twice, and is lost otherwise: how a list stands after a time in which nobody listened, a name that the user
+ * has typed, one of many files that go into a folder. The server may still be starting.
  */
 export const askPatiently = <T>(ask: () => Promise<T>): Promise<T> =>
   withRetries(ask, { times: MOST_TRIES, wait: waitAfter, when: isWorthRepeating });

@@ -80,7 +80,7 @@ export async function moveNoteToFolder(root: RootStore, uuid: string, folderId: 
   if (!uuid) return console.error(prefix, 'Note UUID is not specified!');
   if (!findChangeableNote(root, uuid, prefix)) return;
   try {
-    const { data } = await apiNote.patchNoteByUuid(uuid, { folder_id: folderId });
+    const { data } = await askPatiently(() => apiNote.patchNoteByUuid(uuid, { folder_id: folderId }));
     uiStore.currentData.replaceFieldsForCurrentNote({ ...data, uuid });
   } catch (error) {
     reportRefusedChange(root, uuid, error);

@@ -70,7 +70,7 @@ export async function movePdfToFolder(root: RootStore, id: string, folderId: str
   errors.clearError();
   if (!id) return;
   try {
-    const { data } = await apiPdfs.patchPdfById(id, { folder_id: folderId });
+    const { data } = await askPatiently(() => apiPdfs.patchPdfById(id, { folder_id: folderId }));
     pdfs.findPdfById(id)?.updateData({ folder_id: data.folder_id });
   } catch (error) {
     reportFailure(root, error);
