@@ -53,6 +53,16 @@ test('a PDF is uploaded over a broken line, read as pages and as text, copied fr
   await page.goto(`${platform.address}/ann/pdfs/${id}/view`);
   const sheet = page.getByRole('img', { name: 'Page 1', exact: true });
   await sheet.waitFor();
+  const dataTransfer = await page.evaluateHandle(() => {
+    const dropped = new DataTransfer();
+    dropped.items.add(new File(['%PDF'], 'more.pdf', { type: 'application/pdf' }));
+    return dropped;
+  });
+  for (const [files, place] of [sheet, dialogOf(page)].entries()) {
+    await place.dispatchEvent('drop', { dataTransfer });
+    await expect.poll(() => dialogOf(page).getByRole('textbox', { name: 'File Name' }).count()).toBe(files + 1);
+  }
+  await page.keyboard.press('Escape');
   const { pages } = (await ann.ask('GET', `/v1/pdfs/${id}/lines.qmd.json`)).body;
   /** Points at the line that begins so, and gives the place. */
   const pointAt = async (beginning: string) => {

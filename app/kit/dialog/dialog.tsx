@@ -42,6 +42,8 @@ export interface DialogProps {
   fullScreen?: boolean;
   /** Stands on the lower edge of the page, as wide as that: a form for thumbs. */
   atBottom?: boolean;
+  /** For what is dropped on the dialog or beside it, where it is lost otherwise. */
+  onDrop?: (event: DragEvent) => void;
   children?: ReactNode;
 }
 
@@ -60,7 +62,15 @@ const keepHere = (event: DragEvent) => {
   event.stopPropagation();
 };
 // A file dropped on a dialog, or beside it, must not reach the page behind, which would upload it.
-const ownDrops = { onDragEnter: keepHere, onDragOver: keepHere, onDragLeave: keepHere, onDrop: keepHere };
+const ownDrops = (onDrop?: (event: DragEvent) => void) => ({
+  onDragEnter: keepHere,
+  onDragOver: keepHere,
+  onDragLeave: keepHere,
+  onDrop(event: DragEvent) {
+    keepHere(event);
+    onDrop?.(event);
+  },
+});
 
 /** Beside the dialog, where the second click of a double one would close what the first one has opened. */
 const onMaskClick = (event: MouseEvent) => event.target === event.currentTarget && ignoreSecondClick(event);
@@ -78,6 +88,7 @@ export function Dialog({
   flush,
   fullScreen,
   atBottom,
+  onDrop,
   children,
 }: DialogProps) {
   const box = useRef<HTMLDivElement>(null);
@@ -102,7 +113,7 @@ export function Dialog({
       zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}
       focusable={{ trap: !isOver, focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
-      wrapProps={{ ...ownDrops, onClickCapture: onMaskClick, inert: isOver }}
+      wrapProps={{ ...ownDrops(onDrop), onClickCapture: onMaskClick, inert: isOver }}
       modalRender={(content) => <Box ref={box}>{content}</Box>}
     >
       {children}

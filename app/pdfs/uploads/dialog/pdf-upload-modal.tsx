@@ -17,8 +17,6 @@ export const PdfUploadModal = observer(() => {
   if (!modal.isPdfUploadOpen) return null;
   const { pdfFile: edited, isEditSelectedPdfOpen } = modal;
   const onDrop = (event: DragEvent) => {
-    event.preventDefault();
-    event.stopPropagation();
     try {
       assertSupportedFiles(event.dataTransfer);
       uiStore.onPasteFiles(event.dataTransfer.items);
@@ -28,9 +26,8 @@ export const PdfUploadModal = observer(() => {
   };
   const close = isEditSelectedPdfOpen ? modal.closeEditSelectedPdf : uiStore.onClosePdfUploadModal;
   return (
-    <Dialog open title={t('upload_pdf')} width={WIDTH} atBottom={uiStore.screen.isSmallScreen} onClose={close}>
-      {/* biome-ignore lint/a11y/noStaticElementInteractions: a button below adds files too. */}
-      <div className={styles.content} onDrop={onDrop} onDragOver={(event) => event.preventDefault()}>
+    <Dialog open title={t('upload_pdf')} width={WIDTH} atBottom={uiStore.screen.isSmallScreen} onClose={close} onDrop={onDrop}>
+      <div className={styles.content}>
         {isEditSelectedPdfOpen && edited ? <PdfUploadItemEditor key={edited.fileUniqueUUID} row={edited} /> : <PdfUploadForm />}
       </div>
     </Dialog>
