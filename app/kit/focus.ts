@@ -16,6 +16,19 @@ function remember({ target }: FocusEvent) {
 /** A text is being written: its element has the cursor. */
 export const isWriting = () => document.activeElement instanceof HTMLElement && document.activeElement.isContentEditable;
 
+/** What is read has the keys, which scroll it. */
+const isReading = () => !!document.activeElement?.matches('section[tabindex]');
+
+/** Somebody writes, walks through a menu, or answers a dialog. */
+export const isFocusInUse = () =>
+  !!document.activeElement?.closest('input, textarea, select, [contenteditable=true], [role=menu], [role$=dialog]');
+
+/** What is opened to be read can be scrolled by keys at once, without a click. */
+export function focusToRead(element: HTMLElement | null): void {
+  // A frame round the whole document serves those who come to it by keyboard.
+  if (!isFocusInUse()) element?.focus({ preventScroll: true, focusVisible: false });
+}
+
 /** Told to what has its focus back. */
 export const focusReturned = 'focusreturned';
 
@@ -28,9 +41,9 @@ export function focusAgain(element: HTMLElement): void {
   element.dispatchEvent(new Event(focusReturned));
 }
 
-// A button clicked on the way must not take the cursor out of the text: the next key belongs there.
+// A button clicked on the way must not take the keys from the text: the next one writes or scrolls there.
 function keepCursor(event: MouseEvent) {
-  if (isWriting() && event.target instanceof Element && event.target.closest('button')) event.preventDefault();
+  if ((isWriting() || isReading()) && event.target instanceof Element && event.target.closest('button')) event.preventDefault();
 }
 
 /** Stands once for the page. Not on phones, where a focus that comes back would open the keyboard. */

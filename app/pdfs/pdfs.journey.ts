@@ -53,6 +53,8 @@ test('a PDF is uploaded over a broken line, read as pages and as text, copied fr
   await page.goto(`${platform.address}/ann/pdfs/${id}/view`);
   const sheet = page.getByRole('img', { name: 'Page 1', exact: true });
   await sheet.waitFor();
+  await page.keyboard.press('PageDown');
+  await expect.poll(() => page.locator('#pdf-view-container').evaluate(({ scrollTop }) => scrollTop)).toBeGreaterThan(100);
   const dataTransfer = await page.evaluateHandle(() => {
     const dropped = new DataTransfer();
     dropped.items.add(new File(['%PDF'], 'more.pdf', { type: 'application/pdf' }));

@@ -1,6 +1,6 @@
 import type { LucideIcon } from 'lucide-react';
 import { type KeyboardEvent, type ReactNode, useEffect, useRef, useState } from 'react';
-import { classNames, Spinner } from '../../kit';
+import { classNames, isFocusInUse, Spinner } from '../../kit';
 import styles from './panels.module.css';
 
 export interface ActionOption {
@@ -34,9 +34,6 @@ interface Props {
 }
 const DONE_MS = 2000;
 const NONE = -1;
-
-/** Somebody writes, or answers a dialog. */
-const isFocusInUse = () => !!document.activeElement?.closest('input, textarea, select, [contenteditable=true], [role$=dialog]');
 
 /** Rows that each do something at once, and say that it is done. */
 export function ActionOptions({ id, title, options, hasKeys = false, autorunValue, mayTakeFocus = false }: Props) {

@@ -71,6 +71,7 @@ export class PDFViewByImages {
         viewContainer: false,
         pdfContainer: false,
         previewContainer: false,
+        scroller: false,
         viewBox: false,
         padding: computed,
       },
@@ -119,6 +120,10 @@ export class PDFViewByImages {
   }
   get previewContainer(): HTMLElement | null {
     return document.getElementById('preview');
+  }
+  /** What scrolls the view that is shown. */
+  get scroller(): HTMLElement | null {
+    return this.isPdfView ? this.viewContainer : this.previewContainer;
   }
   get viewBox(): ViewBox | undefined {
     const container = this.viewContainer;

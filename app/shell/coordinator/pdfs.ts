@@ -1,5 +1,6 @@
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { MainScreen } from '../../core/main-screen';
+import { focusToRead } from '../../kit';
 import type { RootStore } from '../../root/root-store';
 import { askOnce } from './new-notes';
 import { scrollListTo } from './sidebar';
@@ -7,7 +8,10 @@ import { scrollListTo } from './sidebar';
 export async function onMenuItemPdfClicked(root: RootStore, id: string, status: string | undefined, navigate: () => void): Promise<void> {
   const { pdfs, pdfViewByImages, uiStore } = root;
   if (status === 'uploading') return;
-  if (uiStore.currentFile?.id === id) return uiStore.screen.closeSidebarOnMobile();
+  if (uiStore.currentFile?.id === id) {
+    uiStore.screen.closeSidebarOnMobile();
+    return focusToRead(pdfViewByImages.scroller);
+  }
   if (!(await uiStore.currentData.checkForUnsavedChanges())) return;
   uiStore.currentData.resetCurrentNoteInfo();
   pdfViewByImages.setViewPDF();

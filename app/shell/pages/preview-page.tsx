@@ -6,7 +6,8 @@ import { useStores } from '../../core/use-stores';
 import styles from '../../editor/preview/components/preview.module.css';
 import { PreviewContainer } from '../../editor/preview/components/preview-container';
 import { PreviewToc } from '../../editor/preview/components/preview-toc';
-import { classNames } from '../../kit';
+import { elementIds } from '../../editor/preview/elements';
+import { classNames, focusToRead } from '../../kit';
 
 /** A note to read, without its editor. */
 export const PreviewPage = observer(() => {
@@ -19,7 +20,12 @@ export const PreviewPage = observer(() => {
   useEffect(() => uiStore.onPreviewPageMounted(), [uiStore]);
 
   const { currentFile, currentData } = uiStore;
-  if (loaders.isLoading || !currentData.isPreviewNote) return null;
+  const isShown = !loaders.isLoading && currentData.isPreviewNote;
+  // biome-ignore lint/correctness/useExhaustiveDependencies: another note is read from its beginning.
+  useEffect(() => {
+    if (isShown) focusToRead(document.getElementById(elementIds.preview));
+  }, [isShown, noteName]);
+  if (!isShown) return null;
   return (
     <div className={classNames('previewPage', styles.page)}>
       {currentFile && <DocumentTitle title={`Previewing ${currentFile.title} - Kivo Web`} />}

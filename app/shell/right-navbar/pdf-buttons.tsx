@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { type FormEvent, useEffect, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
-import { classNames, DropdownMenu, IconButton, type MenuItem } from '../../kit';
+import { classNames, DropdownMenu, focusToRead, IconButton, type MenuItem } from '../../kit';
 import styles from './right-navbar.module.css';
 
 /** Page, fit and zoom of the open PDF. */
@@ -71,6 +71,7 @@ const PdfPageNumberBox = observer(() => {
   const submit = (event: FormEvent) => {
     event.preventDefault();
     (document.activeElement as HTMLElement | null)?.blur();
+    focusToRead(view.scroller);
   };
   return (
     <form className={styles.page} onSubmit={submit}>
