@@ -254,6 +254,30 @@ test('what is copied out of the preview has its formulas, as LaTeX or as they ar
   expect([html.includes('<svg'), html.includes('$')]).toEqual([true, false]);
   // One sign of a formula stands for all of it.
   expect((await copy('.math-inline svg g', '.math-inline svg g'))[0]).toBe('$x^2$');
+  const copied = async () => {
+    await page.keyboard.press('Control+c');
+    return (await page.evaluate(() => navigator.clipboard.readText())).replace(/\n+/g, '\n');
+  };
+  // The mouse begins and ends on formulas, and may take in one alone.
+  const drag = async (...formulas: [from: string, to: string]) => {
+    for (const [end, formula] of formulas.entries()) {
+      const box = await previewOf(page).locator(formula).locator('svg').first().boundingBox();
+      if (!box) throw new Error(`There is no ${formula}.`);
+      await page.mouse.move(box.x + 1 + end * (box.width - 2), box.y + box.height / 2);
+      await (end ? page.mouse.up() : page.mouse.down());
+    }
+    return copied();
+  };
+  expect(await drag('.math-block', '.math-block')).toBe('$$\n\\frac{a}{b}\n$$');
+  expect(await drag('.math-inline >> nth=0', '.math-block')).toBe('$x^2$ be\n$$\n\\frac{a}{b}\n$$');
+  await previewOf(page).getByText('end of').click({ clickCount: 3 });
+  expect(await copied()).toBe('end of it');
+  await previewOf(page)
+    .getByText('Let')
+    .click({ clickCount: 3, position: { x: 5, y: 10 } });
+  expect(await copied()).toBe('Let $x^2$ be');
+  await page.keyboard.press('Control+a');
+  expect(await copied()).toMatch(/^Let .*end of it$/s);
 });
 
 test('the keys of vim come and go', async ({ openNote }) => {

@@ -1,6 +1,6 @@
 // What is selected in the preview and copied. The browser leaves formulas out of the plain text, since they are drawings.
 
-const drawing = '.math-inline, .math-block, .smiles, .smiles-inline';
+export const drawing = '.math-inline, .math-block, .smiles, .smiles-inline';
 /** Environments that stand in a text without dollars. */
 const displays = /^\\begin\{(equation|align|alignat|flalign|gather|multline|eqnarray)\*?\}/;
 
@@ -100,8 +100,8 @@ function htmlOf(range: Range): string {
   return holder.innerHTML;
 }
 
-/** The text as the browser copies it, with sources in place of the drawings. Nothing when there are none. */
-function textOf(range: Range, pane: Element): string | undefined {
+/** The text as the browser copies it, with sources in place of the drawings. Unless it is `needed`, nothing when there are none. */
+function textOf(range: Range, pane: Element, needed: boolean): string | undefined {
   let hasDrawings = false;
   // Only what is laid out has lines, and cells with tabs between them.
   const stage = pane.cloneNode(false) as HTMLElement;
@@ -117,11 +117,22 @@ function textOf(range: Range, pane: Element): string | undefined {
       return source;
     }),
   );
-  if (!hasDrawings) return undefined;
+  if (!hasDrawings && !needed) return undefined;
   pane.after(stage);
   const text = stage.innerText;
   stage.remove();
   return text;
+}
+
+/** Select all takes in what stands round the document, too. True when there was such. */
+function keepInside(range: Range, pane: Element): boolean {
+  const whole = document.createRange();
+  whole.selectNodeContents(pane);
+  const beginsBefore = range.compareBoundaryPoints(Range.START_TO_START, whole) < 0;
+  const endsBehind = range.compareBoundaryPoints(Range.END_TO_END, whole) > 0;
+  if (beginsBefore) range.setStart(pane, 0);
+  if (endsBehind) range.setEnd(pane, pane.childNodes.length);
+  return beginsBefore || endsBehind;
 }
 
 /** Copies a selection with formulas: as plain text they are LaTeX, as rich text what is seen. Any other is left to the browser. */
@@ -129,12 +140,13 @@ export function copyWithFormulas(event: ClipboardEvent, pane: Element): void {
   const selection = getSelection();
   if (!selection?.rangeCount || !event.clipboardData) return;
   const range = selection.getRangeAt(0).cloneRange();
-  const elementAround = ({ commonAncestorContainer: node }: Range) => (node instanceof Element ? node : node.parentElement);
-  const inside = elementAround(range)?.closest(drawing);
+  if (!range.intersectsNode(pane)) return;
+  const wasLarger = keepInside(range, pane);
+  const { commonAncestorContainer: around } = range;
+  const inside = (around instanceof Element ? around : around.parentElement)?.closest(drawing);
   if (inside) range.selectNode(inside);
-  const around = elementAround(range);
-  if (range.collapsed || !around || !pane.contains(around)) return;
-  const text = textOf(range, pane);
+  if (range.collapsed) return;
+  const text = textOf(range, pane, wasLarger);
   if (text === undefined) return;
   event.clipboardData.setData('text/plain', text);
   event.clipboardData.setData('text/html', htmlOf(range));
