@@ -134,3 +134,15 @@ test('the line of a root over a fraction is no edge of a table', () => {
   expect(findTables(glyphs, rules, formulas)).toHaveLength(1);
   expect(findTables([...glyphs, root], rules, formulas)).toEqual([]);
 });
+
+test('a sign that would end a row or part its cells stands in the cell', () => {
+  const { glyphs, rules } = printedText(String.raw`---------------------------
+Command     Meaning
+---------------------------
+\mid        R&D, 5 % of it
+\begin{a}   a <b
+---------------------------`);
+  expect(findTables(glyphs, rules, formulas).map(({ text }) => text.match(/.* & .*(?= )/g))).toEqual([
+    ['Command & Meaning', String.raw`$\backslash$mid & R\&D, 5 \% of it`, String.raw`$\backslash$begin{a} & a $<$b`],
+  ]);
+});
