@@ -5,14 +5,15 @@ const wide = { width: 1400, height: 800, padding: 80 };
 const a4 = { page_width: 1240, page_height: 1754 };
 
 test.each`
-  what                               | is                                          | expected
-  ${'a page'}                        | ${pageWidthAt(wide, 1)}                     | ${1240}
-  ${'a page at twice the size'}      | ${pageWidthAt(wide, 2)}                     | ${2480}
-  ${'a page in a very wide window'}  | ${pageWidthAt({ ...wide, width: 3000 }, 1)} | ${1290}
-  ${'the zoom that shows one page'}  | ${zoomToFitPage(wide, a4)}                  | ${(800 - 2 * 3) / 1754}
-  ${'the zoom that fills the width'} | ${zoomToFitWidth(wide)}                     | ${(1400 - 2 * 9) / 1240}
-  ${'pages kept at 150 %'}           | ${pagesKept(1.5)}                           | ${2}
-  ${'pages kept at 20 %'}            | ${pagesKept(0.2)}                           | ${6}
+  what                               | is                                                             | expected
+  ${'a page'}                        | ${pageWidthAt(wide, 1)}                                        | ${1240}
+  ${'a page at twice the size'}      | ${pageWidthAt(wide, 2)}                                        | ${2480}
+  ${'a page in a very wide window'}  | ${pageWidthAt({ ...wide, width: 3000 }, 1)}                    | ${1290}
+  ${'the zoom that shows one page'}  | ${zoomToFitPage(wide, a4)}                                     | ${(800 - 2 * 3) / 1754}
+  ${'the zoom that shows one slide'} | ${zoomToFitPage(wide, { page_width: 1600, page_height: 900 })} | ${zoomToFitWidth(wide)}
+  ${'the zoom that fills the width'} | ${zoomToFitWidth(wide)}                                        | ${(1400 - 2 * 9) / 1240}
+  ${'pages kept at 150 %'}           | ${pagesKept(1.5)}                                              | ${2}
+  ${'pages kept at 20 %'}            | ${pagesKept(0.2)}                                              | ${6}
 `('$what: $expected', ({ is, expected }) => expect(is).toBe(expected));
 
 test.each`

@@ -22,9 +22,10 @@ export function zoomToFitWidth(view: ViewBox): number {
   const whole = pageWidthAt(view, 1);
   return (view.width - 2 * pageGapAt(view.width / whole)) / whole;
 }
+/** Slides may be wider than the view when they are as high. */
 export function zoomToFitPage(view: ViewBox, page: PageSize): number {
   const whole = shownHeight(page, pageWidthAt(view, 1));
-  return (view.height - 2 * pageGapAt(view.height / whole)) / whole;
+  return Math.min((view.height - 2 * pageGapAt(view.height / whole)) / whole, zoomToFitWidth(view));
 }
 
 interface Zooming {
