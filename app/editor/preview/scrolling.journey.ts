@@ -201,6 +201,21 @@ test('a note opens where it was left, though the one before it was scrolled, too
   expect(await atRest(places)).toEqual(left[0]);
 });
 
+test('whoever comes back to a note writes on where he was, though others have written above', async ({ openNote, ann }) => {
+  const { page, uuid, title } = await openNote('one\n\ntwo\n\nthree');
+  await ann.write('Errands', 'milk');
+  await clickBehind(page, 'two');
+  // The place is kept a moment later.
+  await page.waitForTimeout(1000);
+  await listed(page, 'Errands').click();
+  await editorOf(page).getByText('milk').waitFor();
+  await ann.ask('PATCH', `/v2/notes/${uuid}/content`, { last_version: 1, content: 'above\n\none\n\ntwo\n\nthree' });
+  await listed(page, title).click();
+  await previewOf(page).getByText('above').waitFor();
+  await page.keyboard.type('!');
+  await previewOf(page).getByText('two!').waitFor();
+});
+
 test('the panes stay together when many lines come in, here or from another device', async ({ openNote, ann }) => {
   const { page, uuid, contentSaves } = await openNote(paragraphs(120));
   const places = async () => [await numberAtTop(page, '.cm-line'), await numberAtTop(page, '#preview-content > *')];

@@ -18,6 +18,7 @@ import type { EditorPosition, KeyMap, MarkEntry, MarkOptions, OffsetMarkOptions,
 import { foldEverything, unfoldFirstInRange } from './folding';
 import { setMarkTextForMetadata } from './front-matter-marks';
 import { addHeaderSymbol } from './heading-marker';
+import { cursorKeeper } from './kept-cursor';
 import { type MarkSpec, placeMarks, removeMarks, removeMarksOfStyle } from './marks';
 import { offsetOfByte } from './positions';
 import { parseNoteSearchParams } from './search-hit';
@@ -44,6 +45,7 @@ export class EditorUIStore extends EditorText {
   readonly changes: ChangePipeline;
   private readonly listeners: Extension[];
   readonly rememberScrollPosition: () => void;
+  readonly rememberCursor: () => void;
 
   constructor(rootStore: RootStore) {
     super(rootStore);
@@ -63,6 +65,7 @@ export class EditorUIStore extends EditorText {
       widgetRenderer.of((texts, width) => rootStore.preview.renderWidgets(texts, width)),
     ];
     this.rememberScrollPosition = positionKeeper(rootStore);
+    this.rememberCursor = cursorKeeper(rootStore);
   }
 
   get isInvalidYamlFields(): number | false {
@@ -137,6 +140,7 @@ export class EditorUIStore extends EditorText {
 
   private onUpdate(update: ViewUpdate): void {
     const { currentData, screen } = this.rootStore.uiStore;
+    if (update.docChanged || update.selectionSet) this.rememberCursor();
     if (update.docChanged) {
       this.rootStore.postKivo.followChanges(update.changes);
       if (!update.transactions.some((transaction) => transaction.annotation(byApplication))) {

@@ -2,6 +2,7 @@ import { DocEditorLayout } from '../../core/main-screen';
 import { appHistory } from '../../core/router/app-history';
 import { pdfHitAddress } from '../../core/router/pdf-hit-address';
 import { withQuery } from '../../core/router/with-query';
+import { findNearest } from '../../core/util/text';
 import type { RootStore } from '../../root/root-store';
 import type { NoteSearchHit } from '../../search/notes-search-store';
 import type { PdfSearchHit } from '../../search/pdfs-search-store';
@@ -16,9 +17,8 @@ function presentPlace(text: string, { exact_offset, found, match }: NoteSearchHi
   const { length: before } = new TextDecoder().decode(bytes.subarray(0, start));
   // The rest of the line tells more than a word that stands everywhere.
   const line = match.slice(match.indexOf(found));
-  const places = [text.lastIndexOf(line, before), text.indexOf(line, before)].filter((place) => place >= 0);
-  if (!places.length) return exact_offset;
-  const nearest = places.reduce((a, b) => (Math.abs(b - before) < Math.abs(a - before) ? b : a));
+  const nearest = findNearest(text, line, before);
+  if (nearest === undefined) return exact_offset;
   const now = inBytes(text.slice(0, nearest));
   return { start: now, end: now + inBytes(found) };
 }
