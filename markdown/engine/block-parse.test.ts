@@ -28,6 +28,9 @@ test.each(['\\begin{abstract}\n  a\n  \\end{abstract}', '\\begin{center}\n  a\n 
   },
 );
 
+test('lines beside a display formula stay apart in a tight list', () =>
+  expect(rendered('- a\n  b $$x$$ c\n  d')).toMatch(/<li>a\s*<div>b .* c<\/div>\s*<div>d<\/div>\s*<\/li>/s));
+
 const parseInto = (text: string, ...rest: [number?, number?, boolean?, object?, boolean?]): Token[] => {
   const parser = buildParser({});
   const state: BlockState = new parser.block.State('', parser, {}, []);
