@@ -2,12 +2,14 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useCallback, useLayoutEffect, useRef } from 'react';
 import { List, type ListImperativeAPI, type RowComponentProps } from 'react-window';
 import type { QuenloFile } from '../../core/files/quenlo-file';
+import { useStores } from '../../core/use-stores';
 import type { ScrollableList } from '../../documents/list-scrolling';
 import { onEdgeFocus, onListKeyDown, onListScrollEnd } from './list-keyboard';
 import styles from './lists.module.css';
 import { LoadMoreRow, type MoreRows } from './load-more-row';
 import { ROW_HEIGHT } from './row-heights';
 import { SkeletonRow } from './skeleton-row';
+import { useSteadyRows } from './steady-rows';
 
 const SKELETONS = 12;
 
@@ -31,7 +33,7 @@ interface Props {
 export const VirtualList = observer((props: Props) => {
   const { id, items, subject, isLoading = false, listRef, renderRow, rowHeight, more } = props;
   // A copy, since the list hands it to rows that don't observe the store's own array.
-  const shown = isLoading ? [] : items.slice();
+  const shown = useSteadyRows(isLoading ? [] : items.slice(), useStores().uiStore.fileSelectionModeEnabled, subject);
   const count = useRef(0);
   count.current = shown.length;
   const drawn = useRef<ListImperativeAPI>(null);
