@@ -13,7 +13,7 @@ import { UploadNotificationRow } from './upload-row';
 
 /** The files that are being taken in: in the lower right corner, and on phones, which have their buttons there, below the page. */
 export const UploadNotification = observer(() => {
-  const { fileUploadNotification: uploads, uiStore, kivos, postKivo } = useStores();
+  const { fileUploadNotification: uploads, uiStore, kivos, modal, postKivo } = useStores();
   const { t } = useTranslation();
   const { isSmallScreen, sidebarTabsClosed, withSidebar } = uiStore.screen;
   // The other notices of the corner stand on top of this list.
@@ -34,7 +34,8 @@ export const UploadNotification = observer(() => {
         ))}
     </div>
   );
-  if (uploads.notificationData.length === 0 || uploads.hideNotificationList) return ends;
+  // Who draws needs the whole page.
+  if (uploads.notificationData.length === 0 || uploads.hideNotificationList || modal.isKivoDrawOpen) return ends;
   const isBelow = isSmallScreen && withSidebar;
   const givesWay = sidebarTabsClosed && (kivos.currentKivo || postKivo.isOpenSelectionMenu);
   const list = (
