@@ -46,6 +46,12 @@ test.each`
   ${'one |two'}        | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one $x^2$ two'}
   ${'above\none| two'} | ${false} | ${'Inline,LaTeX,Numbered LaTeX,Original Image'} | ${'above\none $x^2$ two'}
   ${'one\n\n|'}        | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one\n\n$$\nx^2\n$$\n'}
+  ${'one $y=|$ two'}   | ${false} | ${'Inline'}                                     | ${'one $y=x^2$ two'}
+  ${'$$\n\\pi |\n$$'}  | ${false} | ${'Inline'}                                     | ${'$$\n\\pi x^2\n$$'}
+  ${'$$\n|\n$$'}       | ${false} | ${'Inline'}                                     | ${'$$\nx^2\n$$'}
+  ${'one\n\n$$\n|'}    | ${false} | ${'Inline'}                                     | ${'one\n\n$$\nx^2'}
+  ${'a $x$|'}          | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'a $x$ $x^2$'}
+  ${'$5 or |$6'}       | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'$5 or $x^2$ $6'}
   ${'one |two'}        | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'one $$\nx^2\n$$\n\ntwo'}
 `('a kivo put into "$before" becomes "$after"', ({ before, isSmall, titles: expected, after }) => {
   const { postKivo, text, titles } = write(before, isSmall);
@@ -53,7 +59,7 @@ test.each`
   expect([titles(), text()]).toEqual([expected, after]);
   // Through all forms and back out: the note is as it was.
   for (const index of postKivo.optionsList.keys()) postKivo.chooseKivoOption(index);
-  expect(text()).toContain('![original image](o.png)');
+  expect(text().includes('![original image](o.png)')).toBe(expected !== 'Inline');
   postKivo.deleteInsertedKivo();
   expect([text(), postKivo.isOpenSelectionMenu]).toEqual([before.replace('|', ''), false]);
 });

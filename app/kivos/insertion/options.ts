@@ -23,19 +23,26 @@ interface Situation {
   isSmall: boolean;
   /** The text is offered first: the cursor stands below a written line. */
   textFirst: boolean;
+  inFormula: boolean;
   delimiters: { block: number; numBlock: number };
 }
 
 const withOwnLineEnds = (text: string) => text.replace(/\r\n?/g, '\n');
 
-export function kivoOptions({ text, latex, images }: KivoRecord, { isSmall, textFirst, delimiters }: Situation): PostKivoOption[] {
+export function kivoOptions(
+  { text, latex, images }: KivoRecord,
+  { isSmall, textFirst, inFormula, delimiters }: Situation,
+): PostKivoOption[] {
   const named = (small: string, large: string) => (isSmall ? i18n.t(small) : large);
   const option = (type: KivoInsertionType, title: string, ...expression: string[]) => ({ type, title, expression });
   const formula = (type: KivoInsertionType, title: string, [open, close]: readonly [string, string]) =>
     latex ? [option(type, title, open, withOwnLineEnds(latex), close)] : [];
   const image = (type: KivoInsertionType, title: string, name: string, url?: string) =>
     url ? [option(type, title, `![${name}](${url})`)] : [];
-  const asText = text ? [option(KivoInsertionType.text, named('text', i18n.t('inline')), withOwnLineEnds(text))] : [];
+  const inline = (content: string) => option(KivoInsertionType.text, named('text', i18n.t('inline')), content);
+  // Delimiters, and an empty line, would end the formula around it.
+  if (inFormula && latex) return [inline(latex.replace(/\s*[\r\n]\s*/g, ' '))];
+  const asText = text ? [inline(withOwnLineEnds(text))] : [];
   return [
     ...(textFirst ? asText : []),
     ...formula(KivoInsertionType.latex, named('equation', 'LaTeX'), DELIMITER_PAIRS[delimiters.block]),

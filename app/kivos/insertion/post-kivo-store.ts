@@ -1,6 +1,7 @@
 import type { ChangeDesc } from '@codemirror/state';
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { KivoRecord } from '../../core/files/records';
+import { isInFormula } from '../../editor/language/in-formula';
 import { elementIds } from '../../editor/preview/elements';
 import type { RootStore } from '../../root/root-store';
 import { insertionOf, KivoInsertionType, kivoOptions, type PostKivoOption, type SplitLine } from './options';
@@ -78,16 +79,19 @@ export class PostKivoStore {
     const left = this.takePlaceLeft(uploadId);
     const at = left ?? editorUI.getCursor();
     if (!editorUI.isDomManipulationEnabled || editorUI.readOnly) return;
+    const inFormula = isInFormula(editorUI.state, at);
+    if (inFormula) this.isKivoPasting = false;
     this.optionsList = kivoOptions(kivo, {
       isSmall: uiStore.screen.isSmallScreen,
       textFirst: this.firstOptionShouldBeText(at),
+      inFormula,
       delimiters: settings.delimiterIndexes,
     });
     if (!this.optionsList.length) return;
     // A menu would take the keyboard away in the middle of a word.
     this.isOpenSelectionMenu = left === undefined;
     editorUI.isolateUndoStep();
-    this.insertFirstOption(at);
+    this.insertFirstOption(at, inFormula);
     if (!this.isOpenSelectionMenu) {
       this.range = null;
       editorUI.isolateUndoStep();
@@ -101,10 +105,11 @@ export class PostKivoStore {
     this.isKivoPasting = true;
   }
 
-  private insertFirstOption(at: number): void {
+  private insertFirstOption(at: number, inFormula: boolean): void {
     const { editorUI } = this.rootStore;
     const { line, ch } = editorUI.offsetToPos(at);
-    const text = editorUI.getLine(line);
+    // A blank beside its dollars would end the formula.
+    const text = inFormula ? editorUI.getLine(line).replaceAll('$', ' ') : editorUI.getLine(line);
     this.line = this.isKivoPasting ? undefined : { before: text.slice(0, ch), after: text.slice(ch) };
     if (this.line) this.insert(this.getDefaultKivoOption(at), at, at);
     // An inline one has left the cursor behind itself.

@@ -1,4 +1,6 @@
 import { defineLanguageFacet, sublanguageProp } from '@codemirror/language';
+import type { EditorState } from '@codemirror/state';
+import type { SyntaxNode } from '@lezer/common';
 import type { MarkdownConfig } from '@lezer/markdown';
 import { editorMathEnvironments } from '../qmd-grammar';
 
@@ -10,6 +12,9 @@ function opensMath(text: string): boolean {
   return !!open && (open[1] === undefined || editorMathEnvironments.includes(open[1]));
 }
 
+export const isUnfinishedMath = ({ name, from }: SyntaxNode, state: EditorState) =>
+  name === 'SkippedText' && opensMath(state.sliceDoc(from, from + openerLength));
+
 export const unfinishedMathData = defineLanguageFacet();
 
 /** A formula is typed before its end marker. Until that is there its text belongs to nothing, but should be completed as maths. */
@@ -20,7 +25,7 @@ export const unfinishedMath: MarkdownConfig = {
         {
           type: 'replace',
           facet: unfinishedMathData,
-          test: ({ name, from }, state) => name === 'SkippedText' && opensMath(state.sliceDoc(from, from + openerLength)),
+          test: isUnfinishedMath,
         },
       ],
     }),
