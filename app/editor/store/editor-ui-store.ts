@@ -139,10 +139,12 @@ export class EditorUIStore extends EditorText {
   }
 
   private onUpdate(update: ViewUpdate): void {
-    const { currentData, screen } = this.rootStore.uiStore;
+    const { postKivo, uiStore } = this.rootStore;
+    const { currentData, screen } = uiStore;
+    if (update.transactions.some((transaction) => transaction.isUserEvent('select'))) postKivo.onCursorMoved();
     if (update.docChanged || update.selectionSet) this.rememberCursor();
     if (update.docChanged) {
-      this.rootStore.postKivo.followChanges(update.changes);
+      postKivo.followChanges(update.changes);
       if (!update.transactions.some((transaction) => transaction.annotation(byApplication))) {
         currentData.setDocumentStateUnsaved();
         currentData.moveTitle();

@@ -110,14 +110,15 @@ test('the menu stays while others save the same note, and goes with it', () => {
 });
 
 test.each`
-  typed       | menu     | after
-  ${''}       | ${true}  | ${'one\n$x^2$ two'}
-  ${'go on '} | ${false} | ${'one\n$x^2$ go on |two'}
-`('a picture that takes long to read, while "$typed" is typed, goes where it was pasted', ({ typed, menu, after }) => {
+  typed       | cursor | menu     | after
+  ${''}       | ${4}   | ${true}  | ${'one\n$x^2$ two'}
+  ${''}       | ${1}   | ${false} | ${'o|ne\n$x^2$ two'}
+  ${'go on '} | ${10}  | ${false} | ${'one\n$x^2$ go on |two'}
+`('a picture that takes long to read, while "$typed" is typed, goes where it was pasted', ({ typed, cursor, menu, after }) => {
   const { editorUI, postKivo, text, textWithCursor } = write('one\n|two');
   postKivo.keepPlace('upload');
-  const end = 4 + typed.length;
-  if (typed) editorUI.view?.dispatch({ changes: { from: 4, insert: typed }, selection: { anchor: end } });
+  if (typed) editorUI.view?.dispatch({ changes: { from: 4, insert: typed } });
+  editorUI.view?.dispatch({ selection: { anchor: cursor }, userEvent: 'select' });
   postKivo.openPostKivoOptionSelectionMenu(kivo, 'upload');
   expect([menu ? text() : textWithCursor(), postKivo.isOpenSelectionMenu]).toEqual([after, menu]);
 });

@@ -28,7 +28,7 @@ export class PostKivoStore {
   /** The inserted text, and where one writes on behind it, moved along with whatever changes around it. */
   private range: { from: number; end: number; to: number } | null = null;
   /** Where pictures were asked for that are still being read, by the ids of their uploads. */
-  private readonly places = new Map<string, { at: number; isChanged: boolean }>();
+  private readonly places = new Map<string, { at: number; isLeft: boolean }>();
   private isInserting = false;
 
   constructor(readonly rootStore: RootStore) {
@@ -61,16 +61,16 @@ export class PostKivoStore {
 
   /** The picture of this upload belongs here, however long it takes to read it. */
   keepPlace(uploadId: string): void {
-    this.places.set(uploadId, { at: this.rootStore.editorUI.getCursor(), isChanged: false });
+    this.places.set(uploadId, { at: this.rootStore.editorUI.getCursor(), isLeft: false });
   }
   forgetPlaces(): void {
     this.places.clear();
   }
-  /** The place of an upload whose user has written on elsewhere since. */
+  /** The place of an upload whose user has gone on elsewhere since. */
   takePlaceLeft(uploadId: string): number | undefined {
     const place = this.places.get(uploadId);
     this.places.delete(uploadId);
-    return place?.isChanged && place.at !== this.rootStore.editorUI.getCursor() ? place.at : undefined;
+    return place?.isLeft && place.at !== this.rootStore.editorUI.getCursor() ? place.at : undefined;
   }
 
   openPostKivoOptionSelectionMenu(kivo: KivoRecord, uploadId = ''): void {
@@ -139,8 +139,13 @@ export class PostKivoStore {
     // What is typed at the place of a picture comes after it; a picture that was pasted earlier comes before.
     for (const place of this.places.values()) {
       place.at = changes.mapPos(Math.min(place.at, changes.length), this.isInserting ? 1 : -1);
-      place.isChanged ||= !this.isInserting;
+      place.isLeft ||= !this.isInserting;
     }
+  }
+
+  /** The user has put the cursor somewhere himself. */
+  onCursorMoved(): void {
+    for (const place of this.places.values()) place.isLeft = true;
   }
 
   chooseKivoOption(index: number): void {
