@@ -59,7 +59,8 @@ const PostKivoOptionItems = observer(() => {
   const list = useRef<HTMLDivElement>(null);
   const { optionsList } = postKivo;
   const [active, setActive] = useState(postKivo.getDefaultKivoOption);
-  useEffect(() => uiStore.onPostKivoOptionItemsDidMount(list.current), [uiStore]);
+  // Before the next key: it would go nowhere, as the editor takes none.
+  useLayoutEffect(() => uiStore.onPostKivoOptionItemsDidMount(list.current), [uiStore]);
 
   const select = (index: number) => {
     if (index === active || !optionsList[index]) return;

@@ -74,5 +74,7 @@ export function onMenuPostKivoOptionsDidMount({ postKivo, uiStore }: RootStore):
 export function onPostKivoOptionItemsDidMount({ editorUI }: RootStore, menu: HTMLElement | null): void {
   editorUI.setEditable(false);
   editorUI.view?.contentDOM.blur();
+  menu?.focus();
+  // The dialog in which the kivo was drawn hands the focus back as it goes.
   setTimeout(() => menu?.focus(), 10);
 }
