@@ -26,14 +26,15 @@ export class PageTracking {
   private readonly pageInSight = new Tracker();
   private readonly markers = new Tracker();
   private readonly markersInSight = new Set<Element>();
-  /** The first line in sight when the text had come to the place of the pages. */
-  private firstLine?: Element;
+  /** The first line in sight when the text had come to the place of the pages. Nothing while the pages are read. */
+  private firstLine?: Element | null;
   /** Where a change of the window has scrolled to: the place is still the one that the user chose. */
   private keptTop = -1;
 
   constructor(private readonly rootStore: RootStore) {}
 
   observePDFScroll = (): void => {
+    this.leaveText();
     // The pages are drawn a moment after the store has changed.
     setTimeout(() => {
       const { pdfViewByImages: view } = this.rootStore;
@@ -84,7 +85,7 @@ export class PageTracking {
         if (isIntersecting) this.markersInSight.add(target);
         else this.markersInSight.delete(target);
       }
-      if (isFirstLook) this.firstLine = this.topLine;
+      if (isFirstLook) this.firstLine = this.topLine ?? null;
       isFirstLook = false;
       const begun = [...this.markersInSight].flatMap(({ className }) => pageOfMarker(className) || []);
       view.setPageNum(begun.length ? Math.min(...begun) : (this.topPlace?.page ?? view.pageNum));
@@ -102,12 +103,17 @@ export class PageTracking {
   /** Where the pages go on. A line says only roughly where it stood: whoever has just looked at the text comes back to where he was. */
   get placeForPages(): Place {
     const { pageNum, upperEdge } = this.rootStore.pdfViewByImages;
-    if (this.topLine && this.topLine === this.firstLine) return upperEdge;
+    if (this.topLine === this.firstLine) return upperEdge;
     return this.topPlace ?? { page: pageNum, percentage: 0 };
   }
 
-  stop(): void {
-    for (const tracker of [this.pageInSight, this.markers]) tracker.stop();
+  private leaveText(): void {
+    this.markers.stop();
     this.markersInSight.clear();
+    this.firstLine = undefined;
+  }
+  stop(): void {
+    this.pageInSight.stop();
+    this.leaveText();
   }
 }
