@@ -142,10 +142,10 @@ export function copyWithFormulas(event: ClipboardEvent, pane: Element): void {
   const range = selection.getRangeAt(0).cloneRange();
   if (!range.intersectsNode(pane)) return;
   const wasLarger = keepInside(range, pane);
+  if (range.collapsed) return;
   const { commonAncestorContainer: around } = range;
   const inside = (around instanceof Element ? around : around.parentElement)?.closest(drawing);
   if (inside) range.selectNode(inside);
-  if (range.collapsed) return;
   const text = textOf(range, pane, wasLarger);
   if (text === undefined) return;
   event.clipboardData.setData('text/plain', text);

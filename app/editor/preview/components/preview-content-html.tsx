@@ -6,7 +6,7 @@ import { classNames } from '../../../kit';
 import { copyWithFormulas } from '../copied-text';
 import { elementIds } from '../elements';
 import { unfoldClicked } from '../folded-mathml';
-import { selectWholeParagraph } from '../selected-paragraph';
+import { watchSelecting } from '../selecting';
 import styles from './document.module.css';
 
 /** The element with the rendered document. Its inside belongs to the preview store: this component must not render into it. */
@@ -52,9 +52,9 @@ export const PreviewContentHtml = observer(() => {
     addContextMenuListeners();
     // On touch screens a tap opens the menu.
     for (const type of ['contextmenu', 'click']) content.current?.addEventListener(type, unfoldClicked);
-    content.current?.addEventListener('click', ({ detail: clicks }) => clicks === 3 && selectWholeParagraph(getSelection()));
     return removeContextMenuListeners;
   }, []);
+  useEffect(() => (content.current ? watchSelecting(content.current) : undefined), []);
   const kind = uiStore.currentFile?.isArticle ? 'article' : 'note';
   return <div id={elementIds.content} ref={content} className={classNames(`preview-content-${kind}`, styles.document)} />;
 });

@@ -1,0 +1,56 @@
+import { drawing } from './copied-text';
+
+// Formulas are drawings, in which browsers see no text. What a selection meets in their place is the text that is spoken for them.
+
+const spoken = 'mjx-assistive-mml';
+const drawingAround = (node: Node) => (node instanceof Element ? node : node.parentElement)?.closest(drawing);
+
+const isInLine = (node: Node | null): node is ChildNode =>
+  node instanceof Text || (node instanceof Element && node.tagName !== 'BR' && getComputedStyle(node).display.startsWith('inline'));
+
+/** Three clicks select a paragraph. The browser takes the spoken text for its end, which is a block of its own. */
+function selectWholeParagraph(range: Range): void {
+  let first = drawingAround(range.startContainer) ?? (range.startContainer as ChildNode);
+  while (isInLine(first.parentNode)) first = first.parentNode;
+  let last = first;
+  while (isInLine(first.previousSibling)) first = first.previousSibling;
+  while (isInLine(last.nextSibling)) last = last.nextSibling;
+  range.setStartBefore(first);
+  if (range.comparePoint(last, 0) > 0) range.setEndAfter(last);
+}
+
+/** Lets readers select formulas in the element, and shows which ones are. */
+export function watchSelecting(pane: Element): () => void {
+  const listeners = new AbortController();
+  const { signal } = listeners;
+  const rangeInside = () => {
+    const selection = getSelection();
+    const range = selection?.rangeCount ? selection.getRangeAt(0) : undefined;
+    return range?.intersectsNode(pane) ? range : undefined;
+  };
+
+  let pressed: MouseEvent | undefined;
+  const onRelease = ({ detail: clicks, clientX, clientY }: MouseEvent) => {
+    const range = rangeInside();
+    const isDrag = !!pressed && Math.hypot(clientX - pressed.clientX, clientY - pressed.clientY) > 3;
+    if (!range || !(isDrag || clicks > 1)) return;
+    // Over one formula alone the selection begins and ends at the same place.
+    const alone = range.collapsed && drawingAround(range.startContainer)?.querySelector(spoken);
+    if (alone) range.selectNodeContents(alone);
+    else if (clicks === 3) selectWholeParagraph(range);
+  };
+  document.addEventListener('mousedown', (event) => (pressed = event), { signal });
+  document.addEventListener('mouseup', onRelease, { signal });
+
+  let marked: Element[] = [];
+  const mark = () => {
+    const range = rangeInside();
+    const isSelected = (element: Element) => range?.intersectsNode(element);
+    const selected = range && !range.collapsed ? [...pane.querySelectorAll(drawing)].filter(isSelected) : [];
+    for (const element of marked) element.removeAttribute('data-selected');
+    for (const element of selected) element.setAttribute('data-selected', '');
+    marked = selected;
+  };
+  document.addEventListener('selectionchange', mark, { signal });
+  return () => listeners.abort();
+}
