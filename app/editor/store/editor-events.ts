@@ -23,7 +23,6 @@ export const editorEvents = (root: RootStore) =>
       if (isSmallScreen && !sidebarTabsClosed) return;
       root.scroll.onScrollEditor();
       root.editorUI.rememberScrollPosition();
-      root.editorUI.rememberCursor();
     },
     mousedown({ button }) {
       if (button === 0) root.postKivo.closePostKivoSelectionMenu();

@@ -1,5 +1,3 @@
-import type { EditorText } from './editor-text';
-
 /** The hit that the address of a note names: where it stands, and what was searched for. */
 export function parseNoteSearchParams(search: string) {
   const params = new URLSearchParams(search);
@@ -14,7 +12,3 @@ export function parseNoteSearchParams(search: string) {
 
 /** Only a hit has a place of its own. An address may tell more, such as that the note was opened from the home page. */
 export const namesNoteHit = (search: string): boolean => parseNoteSearchParams(search).exact_offset_start >= 0;
-
-/** The editor shows a hit, and nobody has begun to write there: it is no place to come back to. */
-export const isAtHit = (editor: EditorText): boolean =>
-  namesNoteHit(location.search) && !(editor.view?.hasFocus && editor.isInSight(editor.getCursor()));

@@ -1,0 +1,48 @@
+import { debounce } from 'lodash-es';
+import { DOC_POSITION_SAVE_DELAY_MS, STORAGE_KEYS } from '../../core/constants';
+import { getLocalStorageObject, setLocalStorageItem, setTabItem, takeTabItem } from '../../core/util/storage';
+import { findNearest } from '../../core/util/text';
+import type { RootStore } from '../../root/root-store';
+import { namesNoteHit } from './search-hit';
+
+/** A line that is brought to the top leaves a little of the one above in sight. That one is not meant. */
+const topMargin = 8;
+/** So many characters on either side tell where the cursor stands, though somebody else has written above it meanwhile. */
+const reach = 40;
+
+const rememberedLines = () => getLocalStorageObject<Record<string, number>>(STORAGE_KEYS.lastOpenedDocPos);
+/** The line that stood at the top when the document was left; 0 when none is known. */
+export const rememberedLine = (id = ''): number => rememberedLines()[id] ?? 0;
+
+const cursorKey = (id: string) => `cursor-${id}`;
+
+/** The line at the top of the editor. */
+export const topLine = ({ editorUI }: RootStore) => editorUI.getPosFromCoords(0, editorUI.getScrollInfo().top + topMargin)?.line;
+
+/** Keeps, per document, the line at the top of the editor, and for this tab the cursor: whoever comes back writes on at once. */
+export const placeKeeper = (root: RootStore) =>
+  debounce(() => {
+    const { editorUI } = root;
+    const { loadedDocumentId: id, state, view } = editorUI;
+    // An editor that makes way for the preview has no place.
+    if (!id || !view?.scrollDOM.clientHeight || !editorUI.isDomManipulationEnabled) return;
+    const at = editorUI.getCursor();
+    const isCursorSeen = editorUI.isInSight(at);
+    // A hit is no place to come back to until somebody writes there.
+    if (namesNoteHit(location.search) && !(isCursorSeen && view.hasFocus)) return;
+    const line = topLine(root);
+    if (line !== undefined) setLocalStorageItem(STORAGE_KEYS.lastOpenedDocPos, JSON.stringify({ ...rememberedLines(), [id]: line }));
+    const [before, after] = [state.sliceDoc(Math.max(at - reach, 0), at), state.sliceDoc(at, at + reach)];
+    // Whoever has scrolled away from his cursor goes on where he reads.
+    if (isCursorSeen) setTabItem(cursorKey(id), JSON.stringify({ at, before, after }));
+    else takeTabItem(cursorKey(id));
+  }, DOC_POSITION_SAVE_DELAY_MS);
+
+/** The offset at which the document was written last, if that place is still there. */
+export function takeKeptCursor(id: string, text: string): number | undefined {
+  const kept = takeTabItem(cursorKey(id));
+  if (!kept) return undefined;
+  const { at, before, after } = JSON.parse(kept);
+  const place = findNearest(text, before + after, at - before.length);
+  return place === undefined ? undefined : place + before.length;
+}
