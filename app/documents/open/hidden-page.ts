@@ -43,6 +43,7 @@ export class HiddenPage {
   }
 
   private hide() {
+    this.rootStore.editorUI.rememberScrollPosition.flush();
     this.rootStore.uiStore.currentData.saveWhenHidden();
     // A page that is left is hidden after that.
     if (this.isLeft) return;

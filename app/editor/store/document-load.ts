@@ -35,6 +35,7 @@ function load(root: RootStore, file: QuenloFile): void {
   const { editorUI, preview, scroll, settings, uiStore } = root;
   const { content } = file;
   const namesHit = namesNoteHit(location.search);
+  editorUI.rememberScrollPosition.flush();
   const place = presentPlace(root, file);
   uiStore.currentData.continuedId = undefined;
   scroll.reset();

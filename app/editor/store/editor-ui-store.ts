@@ -1,5 +1,6 @@
 import { Annotation, EditorState, type Extension, StateEffect, Transaction } from '@codemirror/state';
 import { EditorView, type ViewUpdate } from '@codemirror/view';
+import type { DebouncedFunc } from 'lodash-es';
 import { computed, makeObservable, observable, observableShallow } from 'mobx';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { getLocalStorageItem, setLocalStorageItem } from '../../core/util/storage';
@@ -44,7 +45,8 @@ export class EditorUIStore extends EditorText {
   private isSkipOnChangeEvent = false;
   readonly changes: ChangePipeline;
   private readonly listeners: Extension[];
-  readonly rememberScrollPosition: () => void;
+  /** To be flushed before the editor holds another document, or none: what is typed without a pause has yet to be kept. */
+  readonly rememberScrollPosition: DebouncedFunc<() => void>;
 
   constructor(rootStore: RootStore) {
     super(rootStore);
@@ -106,6 +108,7 @@ export class EditorUIStore extends EditorText {
     this.loadedDocumentId = file && record?.content !== undefined ? file.id : null;
   }
   destroyCM(): void {
+    this.rememberScrollPosition.flush();
     this.rootStore.uiStore.currentData.saveContentToLocalStorage();
     this.view?.destroy();
     this.isViewDestroyed = true;
