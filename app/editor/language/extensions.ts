@@ -15,12 +15,12 @@ import {
   type KeyBinding,
   keymap,
   lineNumbers,
-  placeholder,
   rectangularSelection,
 } from '@codemirror/view';
 import { IS_IOS } from '../../core/device';
 import { codeCompletion } from './code-languages';
 import { QmdDecorations } from './decorations';
+import { firstWords } from './first-words';
 import { folding } from './folding';
 import { noteHighlighting } from './highlighting';
 import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
@@ -105,8 +105,6 @@ const onlyRead = [
   EditorState.readOnly.of(true),
   EditorState.changeFilter.of((transaction) => !transaction.isUserEvent('input') && !transaction.isUserEvent('delete')),
 ];
-
-const firstWords = placeholder('Write text, with formulas between dollar signs: $a^2 + b^2 = c^2$');
 
 const bindingSets = { closeBracketsKeymap, defaultKeymap, searchKeymap, historyKeymap, foldKeymap, completionKeymap, lintKeymap };
 const bindingSetNames = Object.keys(bindingSets) as (keyof typeof bindingSets)[];

@@ -97,7 +97,6 @@ const layoutTheme = memoize(
       '.cm-content': { paddingTop: `${paddingTop}px`, paddingBottom: 'calc(100vh - 91px)' },
       '.cm-scroller': { fontFamily: 'var(--font-editor)', lineHeight: '23px', overflowY: 'scroll' },
       '.cm-line': { padding: '0 7px' },
-      '.cm-placeholder': { color: 'var(--content-03)' },
       '@media (prefers-reduced-motion: reduce)': {
         '.cm-cursorLayer': { animation: 'none !important' },
         '.cm-content': { caretAnimation: 'manual' },
