@@ -1,6 +1,5 @@
-import { ChangeSet, EditorSelection, type EditorState, type Line, type StateCommand, type Text } from '@codemirror/state';
+import type { EditorState, Line, StateCommand, Text } from '@codemirror/state';
 import { codeIndent, hasText, isQuote, readBlocks } from './blocks';
-import { withNumbers } from './list-numbers';
 import { markMargin, nextItem, type Place, placeOf, textMargin } from './place';
 
 /** What is put in the place of a part of the text. The cursor stands between both. */
@@ -80,8 +79,8 @@ export const enterInBlock: StateCommand = ({ state, dispatch }) => {
     return edit;
   };
   const { above, below = '', ...range } = (isEmpty && open !== 'code' && leave(state, place, line)) || goOn();
-  const changes = ChangeSet.of({ ...range, insert: above + below }, doc.length);
-  const cursor = EditorSelection.single(range.from + above.length);
-  dispatch(state.update({ ...withNumbers(state, changes, cursor), scrollIntoView: true, userEvent: 'input' }));
+  const changes = { ...range, insert: above + below };
+  const cursor = { anchor: range.from + above.length };
+  dispatch(state.update({ changes, selection: cursor, scrollIntoView: true, userEvent: 'input' }));
   return true;
 };

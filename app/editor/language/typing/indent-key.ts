@@ -3,7 +3,6 @@ import { getIndentUnit, indentString } from '@codemirror/language';
 import { ChangeSet, type ChangeSpec, countColumn, type Line, type StateCommand } from '@codemirror/state';
 import type { KeyBinding } from '@codemirror/view';
 import { type Block, codeIndent, hasText, isQuote, readBlocks } from './blocks';
-import { withNumbers } from './list-numbers';
 import { outermostBlock } from './place';
 
 const quotesAround = ({ parent }: Block): number => (parent ? quotesAround(parent) + Number(isQuote(parent)) : 0);
@@ -47,8 +46,7 @@ const indentInBlock =
       }
     }
     const changes = ChangeSet.of(specs, doc.length);
-    const moved = withNumbers(state, changes, selection.map(changes, 1));
-    dispatch(state.update({ ...moved, userEvent: isMore ? 'input.indent' : 'delete.dedent' }));
+    dispatch(state.update({ changes, selection: selection.map(changes, 1), userEvent: isMore ? 'input.indent' : 'delete.dedent' }));
     return true;
   };
 

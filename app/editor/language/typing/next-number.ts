@@ -15,6 +15,6 @@ export const nextNumber = EditorView.inputHandler.of((view, from, to, text) => {
   if (mark !== numberOf(inner) + 1 + signOf(inner)) return false;
   const insert = `${markMargin(doc, inner)}${mark} `;
   const selection = { anchor: line.from + insert.length };
-  view.dispatch({ changes: { from: line.from, to, insert }, selection, scrollIntoView: true, userEvent: 'input.type' });
+  view.dispatch({ changes: { from: line.from, to, insert }, selection, scrollIntoView: true, userEvent: 'input' });
   return true;
 });
