@@ -1,0 +1,30 @@
+import { EditorView } from '@codemirror/view';
+import { isQuote } from './blocks';
+import { markMargin, nextItem, placeOf } from './place';
+
+const beginsList = /^[ \t]*(?:[-+*]|1[.)])$/;
+
+/**
+ * A mark, or the box of a task, that is typed where the enter key has put one takes its place. Who writes it by habit would begin a
+ * list within the item.
+ */
+export const typedMark = EditorView.inputHandler.of((view, from, to, text) => {
+  const { doc } = view.state;
+  const line = doc.lineAt(from);
+  if (text !== ' ' || from !== to || !/[-+*.)\]]$/.test(doc.sliceString(line.from, from))) return false;
+  const { blocks = [], inner, isFirstLine, open } = placeOf(view.state, from) ?? {};
+  const above = blocks.findLast((block) => !isQuote(block) && block.at < line.from);
+  if (!inner || !above || !isFirstLine || open || isQuote(inner)) return false;
+  const behindMark = nextItem(doc, above).slice(markMargin(doc, above).length + above.mark.length);
+  const start = inner.at + inner.mark.length + behindMark.length;
+  const typed = doc.sliceString(start, from);
+  const isBox = typed === behindMark.trim();
+  // Neither who has indented the line nor who writes further in goes on with the list above.
+  const isFirst = /^[ \t]/.test(typed) || !blocks.some(({ parent, at }) => parent === inner.parent && at < inner.at);
+  if (!typed || !(isBox || typed === inner.mark || (isFirst && beginsList.test(typed)))) return false;
+  const insert = typed + text;
+  const replaced = isBox ? start - insert.length : inner.at;
+  const selection = { anchor: replaced + insert.length };
+  view.dispatch({ changes: { from: replaced, to, insert }, selection, scrollIntoView: true, userEvent: 'input' });
+  return true;
+});
