@@ -1,6 +1,6 @@
 import { EditorState, MapMode, type Text, Transaction } from '@codemirror/state';
 import { type Block, readBlocks } from './blocks';
-import { outermostBlock } from './place';
+import { outermostBlock, type Section } from './place';
 
 export const signOf = ({ mark }: Block) => mark.replace(/\d+/, '');
 export const numberOf = ({ mark }: Block) => Number.parseInt(mark, 10);
@@ -48,6 +48,19 @@ const movesItems = (transaction: Transaction): boolean => {
     : /^(?:input|delete|move)/.test(event);
 };
 
+/** The part of the text with the lists around both ends of a change, or with the one that begins below it. */
+function touchedLists({ changes, startState }: Transaction): Section | undefined {
+  const { doc } = startState;
+  let [from, to] = [doc.length, 0];
+  changes.iterChangedRanges((start, end) => {
+    from = Math.min(from, start);
+    to = end;
+  });
+  const last = outermostBlock(startState, to) ?? outermostBlock(startState, Math.min(doc.lineAt(to).to + 1, doc.length));
+  const first = outermostBlock(startState, from) ?? last;
+  return first && { from: Math.min(from, first.from), to: Math.max(to, first.to, last?.to ?? 0) };
+}
+
 /**
  * Gives items the numbers of their places when lines come, go or move. Below a paragraph, or within an item, a list that begins with
  * another number than 1 is text.
@@ -55,14 +68,10 @@ const movesItems = (transaction: Transaction): boolean => {
 export const listNumbers = EditorState.transactionFilter.of((transaction) => {
   const { changes, newDoc, startState } = transaction;
   if (changes.empty || !movesItems(transaction)) return transaction;
-  let end = 0;
-  changes.iterChangedRanges((_, to) => {
-    end = to;
-  });
-  const block = outermostBlock(startState, end);
-  const before = block ? numberedLists(startState.doc, block.from, block.to) : [];
-  if (!block || !before.length) return transaction;
-  const now = numberedLists(newDoc, changes.mapPos(block.from, -1), changes.mapPos(block.to, 1));
+  const section = touchedLists(transaction);
+  const before = section ? numberedLists(startState.doc, section.from, section.to) : [];
+  if (!section || !before.length) return transaction;
+  const now = numberedLists(newDoc, changes.mapPos(section.from, -1), changes.mapPos(section.to, 1));
   const haveSamePlaces = before.length === now.length && before.every(({ length }, index) => length === now[index].length);
   const chosen = chosenNumbers(before, transaction);
   const numbers = now.flatMap((items, list) => {
