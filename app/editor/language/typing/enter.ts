@@ -38,9 +38,10 @@ function leave({ doc, lineBreak }: EditorState, place: Place, line: Line): Edit 
     const below = hasText(textBelow) ? lineBreak + outside.trimEnd() : '';
     return { from: from - textAbove.length - 1, to, above: outside.trimEnd() + lineBreak + outside, below };
   }
-  if (!isFirstLine) return;
   const outer = around.at(-2);
   const inItem = marginBelow(doc, place, line);
+  // One empty line parts the paragraphs of an item.
+  if (!isFirstLine && (hasText(textAbove) || inItem !== undefined)) return;
   if (inItem === undefined && outer && !isQuote(outer)) return { from, to, above: nextItem(doc, outer) };
   // What is written here would else belong to the last item, and take in the items below.
   const above = hasText(textAbove) ? quotes.trimEnd() + lineBreak : '';
