@@ -1,9 +1,10 @@
 import { sortBy } from 'lodash-es';
-import { useRef } from 'react';
+import { useEffect, useRef, useState } from 'react';
 
 /**
  * While files are chosen, each row stays where it is: saving the open note would bring that one to the top, and the next click would
- * meet another row. What comes meanwhile stands at the end. `subject` says what is listed.
+ * meet another row. So would a click be lost whose press has ended a renaming. What comes meanwhile stands at the end. `subject` says
+ * what is listed.
  */
 export function useSteadyRows<Item extends { key: string }>(items: Item[], isSteady: boolean, subject?: string): Item[] {
   const last = useRef({ items, subject });
@@ -14,4 +15,20 @@ export function useSteadyRows<Item extends { key: string }>(items: Item[], isSte
   }
   last.current = { items: rows, subject };
   return rows;
+}
+
+/** From the press on a list to the click that follows from it. */
+export function usePressed() {
+  const [isPressed, setIsPressed] = useState(false);
+  useEffect(() => {
+    if (!isPressed) return;
+    // The click comes first.
+    const release = () => setTimeout(setIsPressed, 0, false);
+    const ends = ['pointerup', 'pointercancel'];
+    for (const end of ends) addEventListener(end, release);
+    return () => {
+      for (const end of ends) removeEventListener(end, release);
+    };
+  }, [isPressed]);
+  return { isPressed, onPointerDown: () => setIsPressed(true) };
 }

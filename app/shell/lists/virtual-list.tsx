@@ -9,7 +9,7 @@ import styles from './lists.module.css';
 import { LoadMoreRow, type MoreRows } from './load-more-row';
 import { ROW_HEIGHT } from './row-heights';
 import { SkeletonRow } from './skeleton-row';
-import { useSteadyRows } from './steady-rows';
+import { usePressed, useSteadyRows } from './steady-rows';
 
 const SKELETONS = 12;
 
@@ -33,7 +33,9 @@ interface Props {
 export const VirtualList = observer((props: Props) => {
   const { id, items, subject, isLoading = false, listRef, renderRow, rowHeight, more } = props;
   // A copy, since the list hands it to rows that don't observe the store's own array.
-  const shown = useSteadyRows(isLoading ? [] : items.slice(), useStores().uiStore.fileSelectionModeEnabled, subject);
+  const isSelecting = useStores().uiStore.fileSelectionModeEnabled;
+  const { isPressed, onPointerDown } = usePressed();
+  const shown = useSteadyRows(isLoading ? [] : items.slice(), isSelecting || isPressed, subject);
   const count = useRef(0);
   count.current = shown.length;
   const drawn = useRef<ListImperativeAPI>(null);
@@ -59,6 +61,7 @@ export const VirtualList = observer((props: Props) => {
       <List
         id={id}
         tabIndex={-1}
+        onPointerDown={onPointerDown}
         onKeyDown={onListKeyDown}
         onScrollEnd={onListScrollEnd}
         listRef={register}
