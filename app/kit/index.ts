@@ -23,7 +23,7 @@ export type { MenuItem } from './menu/menu-item';
 export { endNotice, type Notice, notify, setNoticesBottom, setNoticesFloor } from './notices/notices';
 export { PanelResizer } from './panel/panel-resizer';
 export { SidePanel } from './panel/side-panel';
-export { ignoreSecondClick } from './second-click';
+export { endsName, ignoreSecondClick } from './second-press';
 export { ActionSheetProvider, type SheetSpec, useActionSheet, useCustomSheet } from './sheet/action-sheets';
 export { ActionSheetHeader } from './sheet/sheet-header';
 export { LoadingAnimation, Spinner } from './spinner';

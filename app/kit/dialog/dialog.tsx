@@ -13,7 +13,7 @@ import {
 } from 'react';
 import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
-import { ignoreSecondClick } from '../second-click';
+import { ignoreSecondClick } from '../second-press';
 import { InSheet } from '../sheet/in-sheet';
 import styles from './dialog.module.css';
 

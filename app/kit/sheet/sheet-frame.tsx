@@ -3,7 +3,7 @@ import { classNames } from '../class-names';
 import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
 import { useLayer } from '../layers';
-import { ignoreSecondClick } from '../second-click';
+import { ignoreSecondClick } from '../second-press';
 import { useSheets } from './action-sheets';
 import { InSheet } from './in-sheet';
 import styles from './sheet.module.css';

@@ -1,7 +1,7 @@
 import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { MAX_KIVO_TITLE_LENGTH, MAX_NOTE_TITLE_LENGTH, MAX_PDF_NAME_LENGTH } from '../../core/constants';
-import { Input, Spinner, useFocusReturn } from '../../kit';
+import { endsName, Input, Spinner, useFocusReturn } from '../../kit';
 import { useFocusLeftInList } from '../lists/list-keyboard';
 import styles from './file-row.module.css';
 
@@ -41,7 +41,7 @@ export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, is
     setIsSending(false);
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key === 'Enter') submit();
+    if (endsName(event)) submit();
     else if (event.key === 'Escape' && !error) onDropEditMode ? onDropEditMode() : submit();
   };
   return (
