@@ -71,7 +71,7 @@ export async function renameFile(root: RootStore, file: QuenloFile, name: string
   const { files, kivos, notes, pdfs } = root;
   if (file.isFolder) await files.renameFolder(file, name, onDone);
   else if (file.isNote) await notes.renameNote(name, false, file.id, onDone);
-  else if (file.isPdf) await pdfs.renamePdf(name + file.extension, file.id, onDone);
+  else if (file.isPdf) await pdfs.renamePdf(/\.pdf$/i.test(name) ? name : name + file.extension, file.id, onDone);
   else if (file.isKivo) await kivos.renameKivo(name, file.id, onDone);
   else console.warn('[FilesStore.renameFile]', 'Unknown file type', file.type);
 }

@@ -126,3 +126,14 @@ test.each(['folder', 'note'])('the field of a %s closes with its answer, and ano
     expect(uiStore.renamingFile).toBe(next ?? null);
   }
 });
+
+test.each`
+  typed        | stored
+  ${'new'}     | ${'new.PDF'}
+  ${'new.pdf'} | ${'new.pdf'}
+`('a PDF that gets the name "$typed" in its row is called $stored', async ({ typed, stored }) => {
+  const { root, server } = testRoot();
+  server.on('PATCH /v1/pdfs/x', ({ body }: { body: object }) => ({ pdf: body }));
+  await root.files.renameFile(new QuenloFile(root, 'pdf', { id: 'x', input_file: 'old.PDF' } as never), typed);
+  expect(server.sent('PATCH /v1/pdfs/x').map(({ body }) => body)).toEqual([{ input_file: stored }]);
+});
