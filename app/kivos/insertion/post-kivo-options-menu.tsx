@@ -69,8 +69,10 @@ const PostKivoOptionItems = observer(() => {
   };
   const onKeyDown = (event: KeyboardEvent) => {
     const { key, altKey, ctrlKey, metaKey } = event;
-    // Whoever writes on keeps the kivo as it is, and the letter lands in the text.
-    if (key.length === 1 && !altKey && !ctrlKey && !metaKey) return postKivo.closeSelectionMenu();
+    // Some keyboards have their backslash on the Alt key, which may come with Ctrl.
+    const isCommand = metaKey || (ctrlKey && !altKey);
+    // Whoever writes on, or pastes, keeps the kivo as it is, and the letter lands in the text.
+    if (key.length === 1 && (!isCommand || key === 'v')) return postKivo.closeSelectionMenu();
     if (steps[key]) select(active + steps[key]);
     else if (key === 'Enter' || key === 'Escape') postKivo.closeSelectionMenu();
     else if (key === 'Backspace' || key === 'Delete') postKivo.deleteInsertedKivo();
