@@ -62,12 +62,12 @@ export function useFocusTrail(isPC: boolean) {
 
 /**
  * Browsers hand an undo on to the text that was written last once the focused field has nothing left to undo, and cut or replace
- * whatever is selected. Both would change a text behind a dialog, or one beside the field in which its writer is.
+ * whatever is selected. Both would change a text behind a dialog or a menu, or one beside the field in which its writer is.
  */
 function keepOtherTexts(event: Event) {
   const { activeElement: focused, body } = document;
   if (event instanceof InputEvent && !event.inputType.startsWith('history')) return;
-  if (!isPageCovered() && !focused?.matches('input, textarea')) return;
+  if (!isPageCovered() && !focused?.closest('input, textarea, [role="menu"]')) return;
   if (focused === body || !focused?.contains(event.target as Node)) event.preventDefault();
 }
 
