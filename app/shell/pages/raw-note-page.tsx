@@ -1,7 +1,8 @@
 import { observer } from 'mobx-react-lite';
-import { useEffect } from 'react';
+import { useEffect, useRef } from 'react';
 import { useRouteParams } from '../../core/router/router';
 import { useStores } from '../../core/use-stores';
+import { focusToRead } from '../../kit';
 import styles from './raw-note-page.module.css';
 
 /** A note's text as it was written. */
@@ -11,6 +12,13 @@ const RawNotePage = observer(() => {
   useEffect(() => {
     uiStore.onRawPageDidMount(userName, noteName);
   }, [uiStore, userName, noteName]);
-  return <pre className={styles.text}>{uiStore.currentData.rawContent}</pre>;
+  const text = useRef<HTMLElement>(null);
+  useEffect(() => focusToRead(text.current), []);
+  return (
+    // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll what has the focus.
+    <section ref={text} className={styles.text} aria-label="Source" tabIndex={0}>
+      {uiStore.currentData.rawContent}
+    </section>
+  );
 });
 export default RawNotePage;
