@@ -16,8 +16,7 @@ export function accountRoutes(http: FastifyInstance, context: Context) {
     accountPage({ user, invites: pendingInvites(store, user.userId), ...more });
   const cookieUser = (request: FastifyRequest) => signedInBy(store, signInCookie(request));
 
-  // The forms of the account page have addresses below its own, and whoever loads their answers anew wants the page.
-  for (const address of ['/id', '/id/account/*']) http.get(address, (_request, reply) => reply.redirect('/id/account'));
+  http.get('/id', (_request, reply) => reply.redirect('/id/account'));
 
   http.register(async (own) => {
     own.addHook('preHandler', async (request, reply) => {

@@ -11,8 +11,6 @@ const copying = `addEventListener('click', async ({ target }) => {
   await navigator.clipboard?.writeText(field.value);
   if (navigator.clipboard || document.execCommand('copy')) target.textContent = 'Copied';
 })`;
-// A page that answers a form would send it once more when it is loaded anew: from here on the browser asks for its address instead.
-const answering = "history.replaceState(null, '', location.href)";
 const returning = `const { cookie } = document;
 for (const kind of ['focus', 'visibilitychange'])
   addEventListener(kind, () => document.cookie !== cookie && location.replace(location.href));`;
@@ -23,7 +21,7 @@ export const pagePolicy = [
   "style-src 'self'",
   "font-src 'self'",
   "img-src 'self'",
-  `script-src ${hashOf(theme)} ${hashOf(copying)} ${hashOf(answering)} ${hashOf(returning)}`,
+  `script-src ${hashOf(theme)} ${hashOf(copying)} ${hashOf(returning)}`,
   "form-action 'self'",
   "frame-ancestors 'none'",
   "base-uri 'none'",
@@ -46,7 +44,6 @@ export const page = (title: string, content: Html) =>
 <link rel="stylesheet" href="/id/style.css">
 <script>${new Html(theme)}</script>
 <script>${new Html(copying)}</script>
-<script>${new Html(answering)}</script>
 </head>
 <body>
 <main>

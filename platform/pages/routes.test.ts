@@ -4,13 +4,17 @@ import { describe, expect, vi } from 'vitest';
 import { test as base } from '../testing';
 
 const test = base
-  .extend('send', ({ platform }) => (url: string, form: Record<string, string>, headers: Record<string, string> = {}) => {
-    return platform.http.inject({
+  .extend('send', ({ platform }) => async (url: string, form: Record<string, string>, headers: Record<string, string> = {}) => {
+    const reply = await platform.http.inject({
       method: 'POST',
       url,
       payload: String(new URLSearchParams(form)),
       headers: { host: 'localhost:4100', 'content-type': 'application/x-www-form-urlencoded', ...headers },
     });
+    const { location = '' } = reply.headers;
+    if (!location.includes('answer=')) return reply;
+    const { statusCode, body } = await platform.http.inject({ url: location, headers: { host: 'localhost:4100' } });
+    return Object.assign(reply, { statusCode, body });
   })
   .extend('login', ({ send }) => (password: string, returnTo = '', headers = {}) => {
     return send(`/id/login?return_to=${encodeURIComponent(returnTo)}`, { email: 'Ann@example.org ', password }, headers);
@@ -152,7 +156,11 @@ test('a new password signs out the other devices and leaves this one', async ({ 
   const change = (password: string, new_password: string) =>
     send('/id/account/password', { password, new_password }, { cookie: cid.cookie });
   expect(fault((await change('wrong', 'next-secret')).body)).toBe('This is not your current password.');
-  expect((await change('cid-secret', 'next-secret')).statusCode).toBe(200);
+  const changed = await change('cid-secret', 'next-secret');
+  expect([changed.statusCode, /role="status">([^<]*)/.exec(changed.body)?.[1]]).toEqual([200, 'Your password is changed.']);
+  // Loaded anew, it is the page that held the form.
+  const page = (url = '') => platform.http.inject({ url, headers: { host: 'localhost:4100', cookie: cid.cookie } });
+  expect((await page(changed.headers.location)).body).toBe((await page('/id/account')).body);
   expect((await cid.ask('GET', '/v1/user')).status).toBe(200);
   const reply = await platform.http.inject({ url: '/v1/user', headers: { authorization: `Bearer ${other}` } });
   expect(reply.statusCode).toBe(401);

@@ -6,6 +6,7 @@ import { acceptForms } from '../http/forms';
 import { ownOrigin } from '../http/own-origin';
 import { Refusal } from '../http/refusals';
 import { accountRoutes } from './account-routes';
+import { answerForms } from './answers';
 import { keepKnown, setSignInCookies, signInCookie } from './cookies';
 import { pageFiles } from './files';
 import { faultPage, pagePolicy } from './layout';
@@ -34,6 +35,7 @@ export function accountSite(http: FastifyInstance, context: Context) {
     });
     if (request.method === 'POST') needOwnForm(request);
   });
+  answerForms(http);
   const { errorHandler } = http;
   http.setErrorHandler((error, request, reply) => {
     if (error instanceof Refusal) return reply.code(error.status).type('text/html').send(faultPage(error.message));
