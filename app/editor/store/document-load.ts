@@ -27,8 +27,12 @@ function presentPlace(root: RootStore, { id, content }: QuenloFile): { cursor: n
   const top = editorUI.posToOffset({ line: topLine(root) ?? 0, ch: 0 });
   // An editor that has just come into the page stands at the beginning, and so far nobody has been there.
   if (!isShown || !(cursor || top)) return undefined;
+  const { doc } = editorUI.state;
   const { changes } = arrivingChanges(editorUI.state, editorUI.state.toText(content).toString());
-  return { cursor: changes.mapPos(cursor), top: changes.mapPos(top) };
+  const mapped = changes.mapPos(cursor);
+  // What he wrote at the end of a line may have given way to another's words there: his next ones don't belong in their midst.
+  const isAtEnd = cursor === doc.lineAt(cursor).to;
+  return { cursor: isAtEnd ? changes.apply(doc).lineAt(mapped).to : mapped, top: changes.mapPos(top) };
 }
 
 function load(root: RootStore, file: QuenloFile): void {
