@@ -2,6 +2,7 @@ import { syntaxTree } from '@codemirror/language';
 import { type Range, StateEffect } from '@codemirror/state';
 import { Decoration, type DecorationSet, type EditorView, logException, ViewPlugin, type ViewUpdate } from '@codemirror/view';
 import { hasFailed, keepRenderings, knownRendering, widgetRenderer } from './renderings';
+import { tappedWidget } from './tapped-widget';
 import { widgetTheme } from './widget-theme';
 import { ImagePreviewWidget, RenderedQmdWidget } from './widgets';
 
@@ -81,7 +82,7 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
         }
       }
     },
-    { decorations: ({ widgets }) => widgets, provide: () => widgetTheme },
+    { decorations: ({ widgets }) => widgets, provide: () => [widgetTheme, tappedWidget] },
   );
 
 export const renderedBlockPlugin = renderedNodes(
