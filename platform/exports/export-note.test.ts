@@ -116,16 +116,17 @@ test('a note may define the signs of formulas anew in LaTeX: the package for the
 });
 
 test.each`
-  note                                                                                                                         | formulas
-  ${'\\phi | \\newcommand{\\a}{\\phi} | \\a | \\renewcommand{\\phi}{1} | \\phi\\a | \\renewcommand{\\phi}{2} | \\phi\\a'}      | ${['\\phi', '\\a', '\\notephi\\aX', '\\notephiX\\aXX']}
-  ${'\\newcommand{\\c}{\\b} \\newcommand{\\b}{\\a} \\newcommand{\\a}{1} \\c | \\renewcommand{\\a}{2} \\c'}                     | ${['\\c', '\\cX']}
-  ${'\\newcommand{\\a}{1} \\newcommand{\\b}{\\a} | \\b \\renewcommand{\\a}{2} \\b | \\renewcommand{\\a}{1} \\b'}               | ${['\\b  \\bX', '\\b']}
-  ${'\\newcommand{\\a}{1} \\DeclareMathOperator{\\a}{2} | \\a'}                                                                | ${['\\a']}
-  ${'\\newcommand{\\1}[1]{\\mathbf{#1}} x_\\1{a}b'}                                                                            | ${['x_{\\1{a}}b']}
-  ${'x\\>y | \\renewcommand{\\>}{z} \\>'}                                                                                      | ${['x\\>y', '\\notesign']}
-  ${'\\newenvironment{box}{\\phi}{} | \\renewcommand{\\phi}{1} \\begin{box}\\end{box}'}                                        | ${['\\begin{noteboxX}\\end{noteboxX}']}
-  ${'\\let\\a\\phi \\let\\phi\\varphi \\let\\varphi\\a | \\a\\phi\\varphi'}                                                    | ${['\\a\\phi\\varphi']}
-  ${'\\renewcommand{\\leq}{\\le} \\renewcommand{\\pi}{\\uppi} \\renewcommand{\\varnothing}{\\emptyset} \\leq\\pi\\varnothing'} | ${['\\noteleq\\notepi\\notevarnothing']}
+  note                                                                                                                                       | formulas
+  ${'\\phi | \\newcommand{\\a}{\\phi} | \\a | \\renewcommand{\\phi}{1} | \\phi\\a | \\renewcommand{\\phi}{2} | \\phi\\a'}                    | ${['\\phi', '\\a', '\\notephi\\aX', '\\notephiX\\aXX']}
+  ${'\\newcommand{\\c}{\\b} \\newcommand{\\b}{\\a} \\newcommand{\\a}{1} \\c | \\renewcommand{\\a}{2} \\c'}                                   | ${['\\c', '\\cX']}
+  ${'\\newcommand{\\a}{1} \\newcommand{\\b}{\\a} | \\b \\renewcommand{\\a}{2} \\b | \\renewcommand{\\a}{1} \\b'}                             | ${['\\b  \\bX', '\\b']}
+  ${'\\newcommand{\\a}{1} \\DeclareMathOperator{\\a}{2} | \\a'}                                                                              | ${['\\a']}
+  ${'\\newcommand{\\1}[1]{\\mathbf{#1}} x_\\1{a}b'}                                                                                          | ${['x_{\\1{a}}b']}
+  ${'x\\>y | \\renewcommand{\\>}{z} \\>'}                                                                                                    | ${['x\\>y', '\\notesign']}
+  ${'\\newenvironment{box}{\\phi}{} | \\renewcommand{\\phi}{1} \\begin{box}\\end{box}'}                                                      | ${['\\begin{noteboxX}\\end{noteboxX}']}
+  ${'\\let\\a\\phi \\let\\phi\\varphi \\let\\varphi\\a | \\a\\phi\\varphi'}                                                                  | ${['\\a\\phi\\varphi']}
+  ${'\\renewcommand{\\leq}{\\le} \\renewcommand{\\pi}{\\uppi} \\renewcommand{\\varnothing}{\\emptyset} \\leq\\pi\\varnothing'}               | ${['\\noteleq\\notepi\\notevarnothing']}
+  ${'\\renewcommand{\\Omega}{\\Upomega} \\renewcommand{\\perp}{\\Perp} \\newcommand{\\R}{r} \\newcommand{\\nR}{\\not\\R} \\Omega\\perp\\nR'} | ${['\\noteOmega\\noteperp\\notenR']}
 `('each formula of a note has in LaTeX what its commands mean there, with all that is made of them: $note', async ({ note, formulas }) => {
   const text = await latex(note.replace(/[^|]+/g, (formula: string) => `$${formula.trim()}$`).replaceAll('|', ' '));
   expect(Array.from(text.matchAll(/\$([^$]+)\$/g), ([, formula]) => formula)).toEqual(formulas);
