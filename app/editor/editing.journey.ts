@@ -293,7 +293,8 @@ test('the keys of vim come and go', async ({ openNote }) => {
   expect(await page.evaluate(() => localStorage.mode)).toBe('vim');
   await page.keyboard.press('Tab');
   await page.keyboard.type('x');
-  expect(await page.locator('.cm-line').first().textContent()).toBe('    xme text');
+  await page.keyboard.press('Enter');
+  expect(await page.locator('.cm-line').allTextContents()).toEqual(['    x', '    me text', 're text']);
   const saves = contentSaves.length;
   await page.keyboard.press('Control+s');
   await page.waitForTimeout(300);

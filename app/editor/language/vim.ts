@@ -1,3 +1,4 @@
+import { insertNewlineAndIndent } from '@codemirror/commands';
 import type { Extension } from '@codemirror/state';
 import { type Command, type EditorView, keymap } from '@codemirror/view';
 import { indentKey } from './typing/indent-key';
@@ -15,8 +16,14 @@ const whileInserting =
   (run?: Command): Command =>
   (view) =>
     !!vimState(view)?.insertMode && !!run?.(view);
-/** Left to the browser, the key would leave the editor, and what is typed next would be lost. Elsewhere it still leaves. */
-const insertKeys = keymap.of([{ key: 'Tab', run: whileInserting(indentKey.run), shift: whileInserting(indentKey.shift) }]);
+/**
+ * Left to the browser, the tab key would leave the editor, and what is typed next would be lost; behind the enter key each line of code
+ * would begin at the margin. Elsewhere they do what they did.
+ */
+const insertKeys = keymap.of([
+  { key: 'Tab', run: whileInserting(indentKey.run), shift: whileInserting(indentKey.shift) },
+  { key: 'Enter', run: whileInserting(insertNewlineAndIndent) },
+]);
 
 /** Nothing before `loadVim` has finished. */
 export const vimKeyMap = (): Extension => (loaded ? [loaded.vim(), insertKeys] : []);
