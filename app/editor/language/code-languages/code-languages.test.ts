@@ -25,6 +25,7 @@ test.each`
   ${'```c\nint x;\n```'}                                     | ${'int'}  | ${'PrimitiveType'}
   ${'```js title\nlet x;\n```'}                              | ${'let'}  | ${'let'}
   ${'```unknown\nlet x;\n```'}                               | ${'let'}  | ${'CodeText'}
+  ${'```text\n5% off\n```'}                                  | ${'off'}  | ${'CodeText'}
   ${'```html\n<script type="module">let x</script>\n```'}    | ${'let'}  | ${'let'}
   ${'```html\n<script type="text/babel"><b/></script>\n```'} | ${'<b/>'} | ${'JSXSelfClosingTag'}
   ${'```html\n<style lang="scss">b {}</style>\n```'}         | ${'b {'}  | ${'StyleText'}

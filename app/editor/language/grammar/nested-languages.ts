@@ -20,10 +20,13 @@ function parserOf(language: LanguageDescription): Parser | null {
   return ParseContext.getSkippingParser(loading);
 }
 
+/** Names of no language, though "tex" is in them. */
+const plainText = /text$/i;
+
 function codeParser(node: SyntaxNodeRef, input: Input): Parser | null {
   const info = node.node.getChild('CodeInfo');
   const name = info && /^\S*/.exec(input.read(info.from, info.to))?.[0];
-  const language = name && LanguageDescription.matchLanguageName(codeBlockLanguages, name);
+  const language = name && !plainText.test(name) && LanguageDescription.matchLanguageName(codeBlockLanguages, name);
   return language ? parserOf(language) : null;
 }
 
