@@ -59,7 +59,7 @@ export async function deleteKivos(root: RootStore, ids?: readonly string[]): Pro
   const gone: string[] = [];
   try {
     for (const some of chunk(ids, DELETED_AT_ONCE)) {
-      const { data } = await apiKivos.deleteKivosById(some);
+      const { data } = await askPatiently(() => apiKivos.deleteKivosById(some));
       if (data.message !== 'deleted_kivos') return console.error('Kivos were not deleted!');
       gone.push(...some);
     }

@@ -30,7 +30,7 @@ const MOST_TRIES = 5;
 
 /**
  * For what may be asked twice, and is lost otherwise: how a list stands after a time in which nobody listened, a name that the user
- * has typed, one of many files that go into a folder. The server may still be starting.
+ * has typed, one of many files that are moved or deleted. The server may still be starting.
  */
 export const askPatiently = <T>(ask: () => Promise<T>): Promise<T> =>
   withRetries(ask, { times: MOST_TRIES, wait: waitAfter, when: isWorthRepeating });

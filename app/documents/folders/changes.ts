@@ -122,7 +122,7 @@ export async function deleteFolders(root: RootStore, folders: readonly QuenloFil
   const topmost = folders.filter((folder) => folder.id && !folders.some(({ id }) => folder.findParentFolderById(id)));
   const remove = async (folder: QuenloFile) => {
     try {
-      const { data } = await apiFolders.deleteFolder(folder.id);
+      const { data } = await askPatiently(() => apiFolders.deleteFolder(folder.id));
       if (data?.message === 'deleted_folder') files.deleteFolderLocally(folder);
     } catch (error) {
       reportFailure(root, error);

@@ -120,7 +120,7 @@ export async function deleteNotes(root: RootStore, uuids: string[]): Promise<voi
 
 export async function deleteNoteFromServer(root: RootStore, uuid: string, onDone?: () => void): Promise<void> {
   try {
-    const { message } = await root.steadyApiNote.deleteNoteByUuid(uuid);
+    const { message } = await askPatiently(() => root.steadyApiNote.deleteNoteByUuid(uuid));
     if (message === 'deleted_note') onDone?.();
   } catch (error) {
     // Somebody was faster.
@@ -133,7 +133,7 @@ export async function deleteNoteFromServer(root: RootStore, uuid: string, onDone
 export async function deleteSharedWithMeNote(root: RootStore, uuid: string, onDone?: () => void): Promise<void> {
   const { apiNote, user } = root;
   try {
-    const { data } = await apiNote.deleteEditor(uuid, user.userID ?? 0);
+    const { data } = await askPatiently(() => apiNote.deleteEditor(uuid, user.userID ?? 0));
     if (data.message === 'deleted_note_editor') onDone?.();
     else console.error('[NotesStore.deleteSharedWithMeNote]', 'Not deleted Note!');
   } catch (error) {

@@ -52,7 +52,7 @@ export async function deletePdfs(root: RootStore, ids: readonly string[]): Promi
   errors.clearError();
   const remove = async (id: string) => {
     try {
-      const { data } = await apiPdfs.deletePdfById(id);
+      const { data } = await askPatiently(() => apiPdfs.deletePdfById(id));
       if (data?.message === 'deleted_pdf') pdfs.deletePdfFromList(id);
       else refused(root, 'failed_to_delete_pdf');
     } catch (error) {
