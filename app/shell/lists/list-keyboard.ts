@@ -75,6 +75,13 @@ export function onEdgeFocus({ currentTarget: edge, relatedTarget: from }: FocusE
   if (row) stopsOf(row).at(end)?.focus({ preventScroll: true });
 }
 
+/** Only as long as it has the focus: a click beside the rows, or on the scrollbar, must not take that out of the text. */
+function focusWhole(list: HTMLElement) {
+  list.tabIndex = -1;
+  list.focus({ preventScroll: true });
+  list.addEventListener('blur', () => list.removeAttribute('tabindex'), { once: true });
+}
+
 /**
  * For what stands in a row for a while and takes the focus along when it goes: the keyboard goes on from the row. A new name may have
  * brought that one to the top, out of sight. The list itself waits then: another Enter must not open some other file.
@@ -86,7 +93,8 @@ export function useFocusLeftInList(place: RefObject<HTMLElement | null>) {
     return () => {
       if (document.activeElement !== document.body) return;
       const link = row?.isConnected && row.querySelector('a');
-      (link || list)?.focus({ preventScroll: true });
+      if (link) link.focus({ preventScroll: true });
+      else if (list) focusWhole(list);
     };
   }, [place]);
 }
