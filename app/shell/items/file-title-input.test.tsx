@@ -1,5 +1,5 @@
 // @vitest-environment jsdom
-import { cleanup, fireEvent, render, screen } from '@testing-library/react';
+import { act, cleanup, fireEvent, render, screen } from '@testing-library/react';
 import { afterEach, expect, test, vi } from 'vitest';
 import { FileTitleInput } from './file-title-input';
 
@@ -23,6 +23,17 @@ test.each`
   // A name that was dropped takes its field along.
   if (!onDropEditMode.mock.calls.length) fireEvent.blur(field);
   expect([onSubmit.mock.calls, onDropEditMode.mock.calls.length]).toEqual([sent, dropped]);
+});
+
+test('a refused name can be mended, and goes once its field is left', async () => {
+  const onDropEditMode = vi.fn();
+  render(<FileTitleInput icon={null} defaultName="Old" onSubmit={async () => {}} onDropEditMode={onDropEditMode} />);
+  const field = screen.getByRole('textbox');
+  fireEvent.change(field, { target: { value: 'New' } });
+  await act(async () => void fireEvent.keyDown(field, { key: 'Enter' }));
+  expect(onDropEditMode).not.toHaveBeenCalled();
+  await act(async () => field.blur());
+  expect(onDropEditMode).toHaveBeenCalledOnce();
 });
 
 test('an untouched field leaves the name that another device has given', () => {

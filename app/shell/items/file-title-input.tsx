@@ -39,6 +39,8 @@ export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, is
     setIsSending(true);
     await onSubmit(name);
     setIsSending(false);
+    // Refused, and left meanwhile: it would take the focus out of the text whenever its row comes into sight again.
+    if (field.current && !field.current.contains(document.activeElement)) onDropEditMode?.();
   };
   const onKeyDown = (event: KeyboardEvent) => {
     if (endsName(event)) submit();
