@@ -135,20 +135,23 @@ function keepInside(range: Range, pane: Element): boolean {
   return beginsBefore || endsBehind;
 }
 
-/** Copies a selection with formulas: as plain text they are LaTeX, as rich text what is seen. Any other is left to the browser. */
-export function copyWithFormulas(event: ClipboardEvent, pane: Element): void {
+/**
+ * Takes along a selection with formulas, which is copied or dragged: as plain text they are LaTeX, as rich text what is seen. False for
+ * any other, which is left to the browser.
+ */
+export function takeFormulas(to: DataTransfer | null, pane: Element): boolean {
   const selection = getSelection();
-  if (!selection?.rangeCount || !event.clipboardData) return;
+  if (!selection?.rangeCount || !to) return false;
   const range = selection.getRangeAt(0).cloneRange();
-  if (!range.intersectsNode(pane)) return;
+  if (!range.intersectsNode(pane)) return false;
   const wasLarger = keepInside(range, pane);
-  if (range.collapsed) return;
+  if (range.collapsed) return false;
   const { commonAncestorContainer: around } = range;
   const inside = (around instanceof Element ? around : around.parentElement)?.closest(drawing);
   if (inside) range.selectNode(inside);
   const text = textOf(range, pane, wasLarger);
-  if (text === undefined) return;
-  event.clipboardData.setData('text/plain', text);
-  event.clipboardData.setData('text/html', htmlOf(range));
-  event.preventDefault();
+  if (text === undefined) return false;
+  to.setData('text/plain', text);
+  to.setData('text/html', htmlOf(range));
+  return true;
 }

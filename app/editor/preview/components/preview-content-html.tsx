@@ -3,7 +3,7 @@ import { observer } from 'mobx-react-lite';
 import { useEffect, useLayoutEffect, useRef } from 'react';
 import { useStores } from '../../../core/use-stores';
 import { classNames } from '../../../kit';
-import { copyWithFormulas } from '../copied-text';
+import { takeFormulas } from '../copied-text';
 import { elementIds } from '../elements';
 import { unfoldClicked } from '../folded-mathml';
 import { watchSelecting } from '../selecting';
@@ -26,10 +26,13 @@ export const PreviewContentHtml = observer(() => {
     });
     if (content.current) observer.observe(content.current);
     const onScroll = ({ target }: Event) => target instanceof Node && target.contains(content.current) && pane.drawSeen();
-    const onCopy = (event: ClipboardEvent) => {
+    const take = (to: DataTransfer | null) => {
       pane.drawSelected(getSelection());
-      if (content.current) copyWithFormulas(event, content.current);
+      return !!content.current && takeFormulas(to, content.current);
     };
+    const onCopy = (event: ClipboardEvent) => take(event.clipboardData) && event.preventDefault();
+    // A link or a picture may be dragged by itself.
+    const onDrag = ({ target, dataTransfer }: DragEvent) => getSelection()?.containsNode(target as Node, true) && take(dataTransfer);
     // After a resize placeholders stand for what is out of sight: links lead there, and so do the browser's search and Select all.
     const onUse = (event: MouseEvent | KeyboardEvent) => {
       const isUse = event.type === 'click' || event.ctrlKey || event.metaKey;
@@ -40,12 +43,14 @@ export const PreviewContentHtml = observer(() => {
     document.addEventListener('keydown', onUse, inTime);
     document.addEventListener('scroll', onScroll, inTime);
     document.addEventListener('copy', onCopy, inTime);
+    document.addEventListener('dragstart', onDrag, inTime);
     return () => {
       observer.disconnect();
       document.removeEventListener('click', onUse, inTime);
       document.removeEventListener('keydown', onUse, inTime);
       document.removeEventListener('scroll', onScroll, inTime);
       document.removeEventListener('copy', onCopy, inTime);
+      document.removeEventListener('dragstart', onDrag, inTime);
     };
   }, [preview, scroll]);
   useEffect(() => {
