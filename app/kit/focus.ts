@@ -25,8 +25,10 @@ export const isFocusInUse = () =>
 
 /** What is opened to be read can be scrolled by keys at once, without a click. */
 export function focusToRead(element: HTMLElement | null): void {
+  // Whoever walks through the buttons by keyboard stays there.
+  if (isFocusInUse() || document.activeElement?.matches('button:focus-visible')) return;
   // A frame round the whole document serves those who come to it by keyboard.
-  if (!isFocusInUse()) element?.focus({ preventScroll: true, focusVisible: false });
+  element?.focus({ preventScroll: true, focusVisible: false });
 }
 
 /** Told to what has its focus back. */

@@ -63,10 +63,7 @@ const DiffView = observer(({ newer, older, author, layout, className }: Revision
   const { settings } = useStores();
   const { darkMode, showLineNumbers } = settings;
   const host = useRef<HTMLElement>(null);
-  useEffect(() => {
-    // Whoever walks through the list of versions by keyboard stays there.
-    if (document.activeElement === document.body) focusToRead(host.current);
-  }, []);
+  useEffect(() => focusToRead(host.current), []);
   useEffect(() => {
     if (!host.current) return;
     const diff = buildUnifiedDiff(older, newer);

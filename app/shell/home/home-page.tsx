@@ -4,7 +4,7 @@ import { useTranslation } from 'react-i18next';
 import { DocumentTitle } from '../../core/router/document-title';
 import { useAddress } from '../../core/router/router';
 import { useStores } from '../../core/use-stores';
-import { classNames } from '../../kit';
+import { classNames, focusToRead } from '../../kit';
 import { SearchResultsView } from '../../search/everything/results-view';
 import { SearchBar } from '../../search/everything/search-bar';
 import { SearchSourceFilter } from '../../search/everything/source-filter';
@@ -21,15 +21,16 @@ export const HomePage = observer(() => {
   const { t } = useTranslation();
   const address = useAddress().search;
   const [isScrolled, setScrolled] = useState(false);
-  const page = useRef<HTMLDivElement>(null);
+  const page = useRef<HTMLElement>(null);
   useKeptPlace(page, address, search.status);
   useEffect(() => uiStore.onSearchDidMount(), [uiStore]);
   useEffect(() => search.doSearch(parseSearchParams(address), false), [search, address]);
+  useEffect(() => focusToRead(page.current), []);
 
   const isPinned = search.status !== SearchStatus.IDLE;
   const onScroll = ({ currentTarget }: UIEvent) => setScrolled(currentTarget.scrollTop > 0);
   return (
-    <div ref={page} className={styles.page} onScroll={onScroll}>
+    <section ref={page} className={styles.page} tabIndex={-1} onScroll={onScroll}>
       <DocumentTitle title={`${uiStore.screen.title || t('home')} - Kivo Web`} />
       <h1 className={styles.title}>{t('home')}</h1>
       <div className={styles.column}>
@@ -39,6 +40,6 @@ export const HomePage = observer(() => {
         <SearchSourceFilter />
         <SearchResultsView landing={<HomeLanding />} NoteIcon={FileKindIcon} />
       </div>
-    </div>
+    </section>
   );
 });
