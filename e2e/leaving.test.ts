@@ -23,10 +23,11 @@ test('text survives leaving, failed saves, a cut line and the end of the session
   await editorOf(page).getByText('Second.').waitFor();
   await open('One', 'First.');
 
-  await typeAtEnd(page, ' Stays.');
+  await typeAtEnd(page, ' Stays');
   await listed(page, 'Two').click();
   await answer(page, 'Cancel');
   expect(page.url()).toContain(one);
+  await page.keyboard.type('.');
   await stored('First. Stays.');
 
   // Back asks before anything changes.
