@@ -8,21 +8,15 @@ const nearBlocks = 20;
 
 export function measureEditor(editor: EditorText): EditorLayout {
   const { clientHeight, height, top } = editor.getScrollInfo();
-  const topsOfLines = Array.from({ length: editor.getLinesCount() }, (_, line) => editor.getTopPositionAtLine(line));
+  const rowHeight = editor.getDefaultTextHeight();
+  // The preview shows nothing of the empty lines at the end: whoever reads its last words would see an empty editor.
+  let lines = editor.getLinesCount();
+  while (lines > 1 && !editor.getLine(lines - 1).trim()) lines--;
+  const below = (editor.getLinesCount() - lines) * rowHeight;
+  const topsOfLines = Array.from({ length: lines }, (_, line) => editor.getTopPositionAtLine(line));
   // Heights count from the first line, and the space above it is part of the top.
   const above = editor.view?.documentPadding.top ?? 0;
-  return { rowHeight: editor.getDefaultTextHeight(), clientHeight, height: height - above, top: Math.max(top, 0), topsOfLines };
-}
-
-/** So much of the text is in sight when the preview is at its end. */
-const lastRows = 4;
-
-/** Further down the preview doesn't take the editor: only the empty lines that end the text, and the space behind them, would be seen. */
-export function lastPlace(editor: EditorText): number {
-  let line = editor.lastLine();
-  while (line > 0 && !editor.getLine(line).trim()) line--;
-  const block = editor.view?.lineBlockAt(editor.posToOffset({ line, ch: 0 }));
-  return (block?.bottom ?? 0) - lastRows * editor.getDefaultTextHeight();
+  return { rowHeight, clientHeight, height: height - above - below, top: Math.max(top, 0), topsOfLines };
 }
 
 interface PlacedBlock {
