@@ -121,9 +121,12 @@ function saveBindings(onSave?: () => void): KeyBinding[] {
   }));
 }
 
+/** The brackets indent as the tab key does, which knows the marks of quotes and the items of lists. */
+const indentKeys: KeyBinding[] = [indentKey, { key: 'Mod-]', run: indentKey.run }, { key: 'Mod-[', run: indentKey.shift }];
+
 /** What stands earlier wins over what stands later. */
 const parts: Part[] = [
-  ({ keyMap }) => (keyMap === 'vim' ? vimKeyMap() : keymap.of([indentKey])),
+  ({ keyMap }) => (keyMap === 'vim' ? vimKeyMap() : keymap.of(indentKeys)),
   ({ cmContentPaddingTop, isSmallScreen }) => editorBaseTheme(cmContentPaddingTop, IS_IOS && isSmallScreen ? '16px' : '14px'),
   ({ darkMode }) => (darkMode ? editorDarkTheme : editorLightTheme),
   () => [editorPanelTheme, tooltipPlace],
