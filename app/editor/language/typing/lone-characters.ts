@@ -10,6 +10,8 @@ const closer = /[)\]}$|*`\\<&]$|\S'$|""$/;
 const loneBehind: Record<string, RegExp> = {
   "'": closer,
   '"': closer,
+  // The third ends the code, but a busy machine still reads the two before it as the beginning of a text.
+  '`': /``$/,
   // The completion of an environment brings its own braces.
   '{': /\\(?:begin|end)$/,
 };
