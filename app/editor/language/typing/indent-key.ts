@@ -13,16 +13,23 @@ function indentationOf({ from, text }: Line, quotes: number) {
   return { from: from + start.length - blank.length, to: from + start.length, column: countColumn(blank, 4) };
 }
 
-/** How far an item goes in: at least to the text of the one above. Without one to go into, it would become code. */
-function columnsIn(blocks: Block[], item: Block, column: number, unit: number): number {
+const itemColumn = (doc: Text, item: Block) => indentationOf(doc.lineAt(item.at), quotesAround(item)).column;
+
+/** How far an item goes in: beside those that stand in the one above, or to its text at least. Further in, it would become code. */
+function columnsIn(doc: Text, blocks: Block[], item: Block, unit: number): number {
+  const column = itemColumn(doc, item);
   const above = blocks.findLast(({ parent, at }) => parent === item.parent && at < item.at);
-  if (above) return Math.max(unit, above.inside - column);
-  return column + unit < (item.parent?.inside ?? 0) + codeIndent ? unit : 0;
+  if (!above) return column + unit < (item.parent?.inside ?? 0) + codeIndent ? unit : 0;
+  const beside = blocks.findLast((one) => one.parent === above && !isQuote(one) && one.at > doc.lineAt(above.at).to);
+  if (beside) return itemColumn(doc, beside) - column;
+  const least = above.inside - column;
+  return unit < least + codeIndent ? Math.max(unit, least) : least;
 }
 
 /** How far an item goes out: to the one that it stands in. */
-function columnsOut(doc: Text, { parent }: Block, column: number, unit: number): number {
-  const outer = parent && !isQuote(parent) ? indentationOf(doc.lineAt(parent.at), quotesAround(parent)).column : column;
+function columnsOut(doc: Text, item: Block, unit: number): number {
+  const column = itemColumn(doc, item);
+  const outer = item.parent && !isQuote(item.parent) ? itemColumn(doc, item.parent) : column;
   return outer < column ? column - outer : Math.min(unit, column);
 }
 
@@ -44,7 +51,7 @@ const indentInBlock =
       const item = blocks.find((one) => !isQuote(one) && one.at >= first.from && one.at <= first.to);
       const quotes = item ? quotesAround(item) : first.length;
       const { column } = indentationOf(first, quotes);
-      const itemColumns = item && (isMore ? columnsIn(blocks, item, column, unit) : -columnsOut(doc, item, column, unit));
+      const itemColumns = item && (isMore ? columnsIn(doc, blocks, item, unit) : -columnsOut(doc, item, unit));
       const columns = itemColumns ?? (isMore ? unit : -Math.min(unit, column));
       if (!columns) continue;
       for (const last = item?.lastLine ?? number; ; number++) {

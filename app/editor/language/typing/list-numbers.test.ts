@@ -20,6 +20,8 @@ test.each`
   ${'> - a⏎>   - b|⏎>     c⏎> - d'}     | ${'‹'}   | ${'> - a⏎> - b|⏎>   c⏎> - d'}
   ${'100. a⏎101. b|'}                   | ${'›'}   | ${'100. a⏎     1. b|'}
   ${'- a⏎  - b⏎    - c|'}               | ${'‹'}   | ${'- a⏎  - b⏎  - c|'}
+  ${'- a⏎  - b⏎- c|'}                   | ${'›'}   | ${'- a⏎  - b⏎  - c|'}
+  ${'1. a⏎   - b|⏎2. c'}                | ${'‹'}   | ${'1. a⏎- b|⏎2. c'}
   ${'- a⏎    - b|⏎      c'}             | ${'›'}   | ${'- a⏎    - b|⏎      c'}
 `('$keys in $text', ({ text, keys, result }) => {
   const view = openEditor(text.replaceAll('⏎', '\n'), buildEditorExtensions({ inlineRenderingActive: false, tabSize: 4 }));

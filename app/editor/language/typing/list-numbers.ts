@@ -5,20 +5,17 @@ import { outermostBlock, type Section } from './place';
 export const signOf = ({ mark }: Block) => mark.replace(/\d+/, '');
 export const numberOf = ({ mark }: Block) => Number.parseInt(mark, 10);
 
-/** The items of each numbered list in a part of the text. */
+/** The items of each numbered list in a part of the text, whatever stands between them. */
 function numberedLists(doc: Text, from: number, to: number): Block[][] {
-  const lists: Block[][] = [];
-  const last = new Map<Block | undefined, Block[]>();
+  const lists = new Map<string, Block[]>();
   for (const block of readBlocks(doc, from, to).blocks) {
-    let list = last.get(block.parent);
-    if (!list || signOf(list[0]) !== signOf(block)) {
-      list = [];
-      last.set(block.parent, list);
-      if (/\d/.test(block.mark)) lists.push(list);
-    }
-    list.push(block);
+    if (!/\d/.test(block.mark)) continue;
+    const key = `${block.parent?.at} ${signOf(block)}`;
+    const list = lists.get(key);
+    if (list) list.push(block);
+    else lists.set(key, [block]);
   }
-  return lists;
+  return [...lists.values()];
 }
 
 /** The numbers in a changed text that didn't follow from the ones above, by their places. Where an item is gone, the next has its number. */
