@@ -37,6 +37,17 @@ function chosenNumbers(lists: Block[][], { changes }: Transaction): Map<number, 
   return chosen;
 }
 
+const otherText = /^(?![\s>]|[-+*]\s|\d{1,9}[.)]\s|$)/m;
+
+/** Whether lines come that are more than items, as a part of another note is. Its lists have their own numbers. */
+function bringsText({ changes }: Transaction): boolean {
+  let isText = false;
+  changes.iterChanges((_from, _to, _start, _end, inserted) => {
+    isText ||= inserted.lines > 1 && otherText.test(inserted.toString());
+  });
+  return isText;
+}
+
 /** What a writer types into a line may be a number. */
 const movesItems = (transaction: Transaction): boolean => {
   const event = transaction.annotation(Transaction.userEvent) ?? '';
@@ -64,10 +75,11 @@ function touchedLists({ changes, startState }: Transaction): Section | undefined
  */
 export const listNumbers = EditorState.transactionFilter.of((transaction) => {
   const { changes, newDoc, startState } = transaction;
-  if (changes.empty || !movesItems(transaction)) return transaction;
+  if (changes.empty || !movesItems(transaction) || bringsText(transaction)) return transaction;
   const section = touchedLists(transaction);
   const before = section ? numberedLists(startState.doc, section.from, section.to) : [];
-  if (!section || !before.length) return transaction;
+  const isKept = ({ at }: Block) => changes.mapPos(at, 1, MapMode.TrackAfter) !== null;
+  if (!section || !before.flat().some(isKept)) return transaction;
   const now = numberedLists(newDoc, changes.mapPos(section.from, -1), changes.mapPos(section.to, 1));
   const haveSamePlaces = before.length === now.length && before.every(({ length }, index) => length === now[index].length);
   const chosen = chosenNumbers(before, transaction);
