@@ -1,6 +1,10 @@
 import { EditorView } from '@codemirror/view';
 import { isQuote } from './blocks';
-import { markMargin, nextItem, placeOf } from './place';
+import { markMargin, nextItem, type Place, placeOf } from './place';
+
+/** A second quote that begins within another, whose mark the enter key has put before it. One that is there already may go on. */
+const isOneTooMany = ({ blocks, inner: { at, parent } }: Place, lineStart: number) =>
+  !!parent && isQuote(parent) && parent.at < lineStart && !blocks.some((one) => one.parent === parent && one.at < at);
 
 const beginsList = /^[ \t]*(?:[-+*]|1[.)])$/;
 
@@ -11,10 +15,17 @@ const beginsList = /^[ \t]*(?:[-+*]|1[.)])$/;
 export const typedMark = EditorView.inputHandler.of((view, from, to, text) => {
   const { doc } = view.state;
   const line = doc.lineAt(from);
-  if (text !== ' ' || from !== to || !/[-+*.)\]]$/.test(doc.sliceString(line.from, from))) return false;
-  const { blocks = [], inner, isFirstLine, open } = placeOf(view.state, from) ?? {};
+  if (text !== ' ' || from !== to || !/[-+*.)\]>]$/.test(doc.sliceString(line.from, from))) return false;
+  const place = placeOf(view.state, from);
+  if (!place || place.open || !place.isFirstLine) return false;
+  const { blocks, inner } = place;
+  if (isQuote(inner)) {
+    if (inner.at !== from - 1 || !isOneTooMany(place, line.from)) return false;
+    view.dispatch({ changes: { from: inner.at, to }, userEvent: 'input' });
+    return true;
+  }
   const above = blocks.findLast((block) => !isQuote(block) && block.at < line.from);
-  if (!inner || !above || !isFirstLine || open || isQuote(inner)) return false;
+  if (!above) return false;
   const behindMark = nextItem(doc, above).slice(markMargin(doc, above).length + above.mark.length);
   const start = inner.at + inner.mark.length + behindMark.length;
   const typed = doc.sliceString(start, from);
