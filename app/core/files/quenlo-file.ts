@@ -253,7 +253,7 @@ export class QuenloFile {
   toggleSelection() {
     const { uiStore } = this.rootStore;
     if (this.isSelected) uiStore.unselectFile(this);
-    else uiStore.selectFile(this);
+    else if (this.isSelectable) uiStore.selectFile(this);
   }
   get isSelectable() {
     // The server doesn't know a PDF before it is uploaded.

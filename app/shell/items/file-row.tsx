@@ -25,8 +25,6 @@ export const FileRow = observer(({ item, drag }: Props) => {
   const [menuIsOpen, setMenuIsOpen] = useState(false);
   const unseenTouch = useUnseenTouch();
 
-  // What can't be chosen would only be in the way.
-  if (selecting && !item.isSelectable) return null;
   if (item.pdfConversionNotificationIsVisible) return <PdfConvertBox item={item} />;
   const showsProgress = item.isPdf && item.pdfIsShowConversionProgress && !item.pdfHasError;
   const isInUse = selecting ? item.isSelected : item.isActive;
@@ -45,7 +43,7 @@ export const FileRow = observer(({ item, drag }: Props) => {
     >
       {selecting && (
         <span className={styles.check}>
-          <Checkbox checked={item.isSelected} onChange={() => item.toggleSelection()} label={item.title} />
+          <Checkbox checked={item.isSelected} disabled={!item.isSelectable} onChange={() => item.toggleSelection()} label={item.title} />
         </span>
       )}
       {isRenaming ? (
@@ -60,7 +58,7 @@ export const FileRow = observer(({ item, drag }: Props) => {
         <FileItemLink item={item} />
       )}
       {showsProgress && <PdfConversionProgress item={item} />}
-      {!selecting && item.isPdf && <PdfStatusIcon item={item} />}
+      {item.isPdf && <PdfStatusIcon item={item} />}
       {!selecting && (
         // Hidden, not gone: the focus comes back to its button.
         <span hidden={isRenaming} className={styles.more} {...unseenTouch}>
