@@ -111,11 +111,17 @@ test('a selection moves one by one, and one refusal does not stop the others', a
   expect([moved.map(({ id }) => id), root.notes.findNoteByUuid('top')?.folderId, files.isMovingFiles]).toEqual([['top'], 'a', false]);
 });
 
-test('a folder goes with those inside it, by one request', async () => {
-  const { server, files, at, shown } = await filesTab();
-  server.on('DELETE /v1/folders/a', { message: 'deleted_folder' });
+test.each`
+  answers             | answer
+  ${'deletes it'}     | ${{ message: 'deleted_folder' }}
+  ${'has it no more'} | ${refusal(400, 'unknown_folder')}
+`('a folder goes with those inside it, by one request, when the server $answers', async ({ answer }) => {
+  const { root, server, files, at, shown } = await filesTab();
+  const report = vi.spyOn(root.errors, 'setNotificationData');
+  server.on('DELETE /v1/folders/a', answer);
   files.setCurrentFolder(at('b'));
   await files.deleteFiles([at('b'), at('a'), at('c')]);
   expect(server.requests.slice(1).map(({ name }) => name)).toEqual(['DELETE /v1/folders/a']);
   expect([shown(), files.isDeletingFiles, files.isDeletingFolder]).toEqual(['d top from-bob', false, false]);
+  expect(report).not.toHaveBeenCalled();
 });
