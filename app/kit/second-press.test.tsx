@@ -3,7 +3,7 @@ import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
 import { endsName } from './second-press';
 
-test('the second Enter behind a name reaches nothing, a later one does', () => {
+test('the second Enter behind a name reaches nothing, a later one does, and one behind other keys', () => {
   vi.useFakeTimers();
   const onName = vi.fn();
   const onText = vi.fn();
@@ -22,4 +22,7 @@ test('the second Enter behind a name reaches nothing, a later one does', () => {
   expect([onName.mock.calls.length, enter(text), onText.mock.calls.length]).toEqual([1, false, 0]);
   vi.advanceTimersByTime(500);
   expect([enter(text), onText.mock.calls.length]).toEqual([true, 1]);
+  enter(name);
+  fireEvent.keyDown(text, { key: 'a' });
+  expect(enter(text)).toBe(true);
 });

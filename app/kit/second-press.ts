@@ -19,12 +19,14 @@ const DOUBLE_MS = 500;
 export function endsName({ key, nativeEvent }: KeyboardEvent): boolean {
   // That one chooses a word of the keyboard's suggestions.
   if (key !== 'Enter' || nativeEvent.isComposing) return false;
+  const stop = () => removeEventListener('keydown', ignore, true);
   const ignore = (event: globalThis.KeyboardEvent) => {
-    if (event.key !== 'Enter') return;
+    // Whoever has gone on to something else means the next one.
+    if (event.key !== 'Enter') return stop();
     event.preventDefault();
     event.stopPropagation();
   };
   addEventListener('keydown', ignore, true);
-  setTimeout(() => removeEventListener('keydown', ignore, true), DOUBLE_MS);
+  setTimeout(stop, DOUBLE_MS);
   return true;
 }
