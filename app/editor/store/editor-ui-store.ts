@@ -142,7 +142,6 @@ export class EditorUIStore extends EditorText {
   private onUpdate(update: ViewUpdate): void {
     const { postKivo, uiStore } = this.rootStore;
     const { currentData, screen } = uiStore;
-    if (update.transactions.some((transaction) => transaction.isUserEvent('select'))) postKivo.onCursorMoved();
     if (update.docChanged || update.selectionSet) this.rememberScrollPosition();
     if (update.docChanged) {
       postKivo.followChanges(update.changes);
@@ -151,7 +150,10 @@ export class EditorUIStore extends EditorText {
         currentData.moveTitle();
       }
       this.changes.onChangedDoc(update);
-    } else if (update.selectionSet && screen.isFromHome()) this.clearMarkHighlightSearch();
+    } else if (update.selectionSet) {
+      postKivo.onCursorMoved();
+      if (screen.isFromHome()) this.clearMarkHighlightSearch();
+    }
   }
 
   // Whole texts

@@ -118,7 +118,8 @@ test.each`
   const { editorUI, postKivo, text, textWithCursor } = write('one\n|two');
   postKivo.keepPlace('upload');
   if (typed) editorUI.view?.dispatch({ changes: { from: 4, insert: typed } });
-  editorUI.view?.dispatch({ selection: { anchor: cursor }, userEvent: 'select' });
+  // The keys of vim tell no more than this.
+  editorUI.view?.dispatch({ selection: { anchor: cursor } });
   postKivo.openPostKivoOptionSelectionMenu(kivo, 'upload');
   expect([menu ? text() : textWithCursor(), postKivo.isOpenSelectionMenu]).toEqual([after, menu]);
 });

@@ -124,8 +124,12 @@ export class PostKivoStore {
   /** What an upload puts in. Other uploads that are still on their way come after it. */
   replace(from: number, to: number, text: string): void {
     const { editorUI } = this.rootStore;
+    this.insertWith(() => editorUI.replaceRange(text, editorUI.offsetToPos(from), editorUI.offsetToPos(to)));
+  }
+  /** Nothing of this is the user's doing. */
+  private insertWith(act: () => void): void {
     this.isInserting = true;
-    editorUI.replaceRange(text, editorUI.offsetToPos(from), editorUI.offsetToPos(to));
+    act();
     this.isInserting = false;
   }
   /** The editor tells of each change, also of those that others have made. */
@@ -143,9 +147,9 @@ export class PostKivoStore {
     }
   }
 
-  /** The user has put the cursor somewhere himself. */
+  /** The cursor has moved without a change of the text. */
   onCursorMoved(): void {
-    for (const place of this.places.values()) place.isLeft = true;
+    for (const place of this.places.values()) place.isLeft ||= !this.isInserting;
   }
 
   chooseKivoOption(index: number): void {
@@ -183,7 +187,7 @@ export class PostKivoStore {
     editorUI.isolateUndoStep();
     if (!range || !moveCursor) return;
     editorUI.focus();
-    editorUI.setCursorByOffset(range.end);
+    this.insertWith(() => editorUI.setCursorByOffset(range.end));
   }
   closePostKivoSelectionMenu(): void {
     this.closeSelectionMenu();
