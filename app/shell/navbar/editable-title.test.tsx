@@ -26,6 +26,9 @@ test('Enter gives the new title once, and tells that the writer goes on', () => 
   fireEvent.change(field, { target: { value: ' New ' } });
   fireEvent.keyDown(field, { key: 'Enter' });
   expect(onFinish.mock.calls).toEqual([[{ value: 'New', previousValue: 'Old', finishedActively: true }]]);
+  // It would break the line in the note, which has the focus by then.
+  const second = fireEvent.keyDown(document.body, { key: 'Enter' });
+  expect(second).toBe(false);
   field.focus();
   field.blur();
   expect(onFinish.mock.lastCall?.[0].finishedActively).toBe(false);

@@ -1,6 +1,6 @@
 import { type KeyboardEvent, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
-import { classNames, Tooltip } from '../../kit';
+import { classNames, endsName, Tooltip } from '../../kit';
 import styles from './title.module.css';
 
 export interface FinishedEdit {
@@ -52,9 +52,10 @@ export function EditableTitle({ item, value, placeholder, maxLength, noRename, o
     endedWithEnter.current = false;
   };
   const onKeyDown = (event: KeyboardEvent<HTMLInputElement>) => {
-    if (event.key !== 'Enter' && event.key !== 'Escape') return;
+    const isNamed = endsName(event);
+    if (!isNamed && event.key !== 'Escape') return;
     event.preventDefault();
-    endedWithEnter.current = event.key === 'Enter';
+    endedWithEnter.current = isNamed;
     event.currentTarget.blur();
   };
 
