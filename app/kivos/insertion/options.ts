@@ -65,14 +65,18 @@ export interface SplitLine {
 /** What an inline formula must not touch: two dollar signs would open another formula. Other scripts write without blanks. */
 const isApart = (char = ' ') => !/[\p{Lu}\p{Ll}\p{N}$]/u.test(char);
 
-/** The text to insert, and how far into it one writes on. Without a `line` the kivo gets lines of its own. */
-export function insertionOf({ type, expression }: PostKivoOption, line?: SplitLine): { text: string; end: number } {
-  const content = expression.join('\n');
+/**
+ * The text to insert, and how far into it one writes on. Without a `line` the kivo gets lines of its own. Each line begins with the `margin`
+ * of the item or the quote around it: what stands further out would end that, and make text of the items below.
+ */
+export function insertionOf({ type, expression }: PostKivoOption, margin: string, line?: SplitLine): { text: string; end: number } {
+  const lineBreak = `\n${margin}`;
+  const content = expression.join('\n').replaceAll('\n', lineBreak);
   // The sentence goes on behind it.
   if (line && type === KivoInsertionType.text && !content.includes('\n')) {
     const start = (isApart(line.before.at(-1)) ? '' : ' ') + content;
     return { text: start + (isApart(line.after[0]) ? '' : ' '), end: start.length };
   }
   // The rest of the line moves down, behind an empty one.
-  return { text: `${content}\n${line?.after ? '\n' : ''}`, end: content.length + 1 };
+  return { text: content + lineBreak + (line?.after ? lineBreak : ''), end: content.length + lineBreak.length };
 }

@@ -2,6 +2,8 @@ import type { ChangeDesc } from '@codemirror/state';
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { KivoRecord } from '../../core/files/records';
 import { isInFormula } from '../../editor/language/in-formula';
+import { hasText } from '../../editor/language/typing/blocks';
+import { placeOf } from '../../editor/language/typing/place';
 import { elementIds } from '../../editor/preview/elements';
 import type { RootStore } from '../../root/root-store';
 import { insertionOf, KivoInsertionType, kivoOptions, type PostKivoOption, type SplitLine } from './options';
@@ -25,6 +27,8 @@ export class PostKivoStore {
   optionsList: PostKivoOption[] = [];
   /** Where the kivo stands in a line of text, unless it stands below another kivo. */
   private line: SplitLine | undefined;
+  /** What lines begin with there, in an item or a quote. */
+  private margin = '';
   /** The inserted text, and where one writes on behind it, moved along with whatever changes around it. */
   private range: { from: number; end: number; to: number } | null = null;
   /** Where pictures were asked for that are still being read, by the ids of their uploads. */
@@ -32,7 +36,7 @@ export class PostKivoStore {
   private isInserting = false;
 
   constructor(readonly rootStore: RootStore) {
-    makeAutoObservable<this, 'range' | 'line' | 'places' | 'isInserting'>(
+    makeAutoObservable<this, 'range' | 'line' | 'margin' | 'places' | 'isInserting'>(
       this,
       {
         rootStore: false,
@@ -40,6 +44,7 @@ export class PostKivoStore {
         optionsList: observableRef,
         range: false,
         line: false,
+        margin: false,
         places: false,
         isInserting: false,
       },
@@ -110,13 +115,14 @@ export class PostKivoStore {
     const { line, ch } = editorUI.offsetToPos(at);
     // A blank beside its dollars would end the formula.
     const text = inFormula ? editorUI.getLine(line).replaceAll('$', ' ') : editorUI.getLine(line);
+    this.margin = placeOf(editorUI.state, at)?.margin ?? '';
     this.line = this.isKivoPasting ? undefined : { before: text.slice(0, ch), after: text.slice(ch) };
     if (this.line) this.insert(this.getDefaultKivoOption(at), at, at);
     // An inline one has left the cursor behind itself.
-    else this.insert(0, at, at, ch ? '\n\n\n' : '\n\n');
+    else this.insert(0, at, at, `\n${this.margin}`.repeat(hasText(text.slice(0, ch)) ? 3 : 2));
   }
   private insert(index: number, from: number, to: number, gap = ''): void {
-    const { text, end } = insertionOf(this.optionsList[index], this.line);
+    const { text, end } = insertionOf(this.optionsList[index], this.margin, this.line);
     this.replace(from, to, gap + text);
     const start = from + gap.length;
     this.range = { from: start, end: start + end, to: start + text.length };
