@@ -19,14 +19,15 @@ const DOUBLE_MS = 500;
 export function endsName({ key, nativeEvent }: KeyboardEvent): boolean {
   // That one chooses a word of the keyboard's suggestions.
   if (key !== 'Enter' || nativeEvent.isComposing) return false;
-  const stop = () => removeEventListener('keydown', ignore, true);
+  const listening = new AbortController();
+  const stop = () => listening.abort();
   const ignore = (event: globalThis.KeyboardEvent) => {
     // Whoever has gone on to something else means the next one.
     if (event.key !== 'Enter') return stop();
     event.preventDefault();
     event.stopPropagation();
   };
-  addEventListener('keydown', ignore, true);
+  addEventListener('keydown', ignore, { capture: true, signal: listening.signal });
   setTimeout(stop, DOUBLE_MS);
   return true;
 }
