@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { fireEvent, render, screen } from '@testing-library/react';
 import { expect, test, vi } from 'vitest';
+import { Dialog } from './dialog/dialog';
 import { endsName } from './second-press';
 
 test('the second Enter behind a name reaches nothing, a later one does, and one behind other keys', () => {
@@ -25,4 +26,22 @@ test('the second Enter behind a name reaches nothing, a later one does, and one 
   enter(name);
   fireEvent.keyDown(text, { key: 'a' });
   expect(enter(text)).toBe(true);
+});
+
+test('the second Enter stays in a dialog that the first one has left open, and reaches nothing below one that it has closed', () => {
+  const onText = vi.fn();
+  const page = (isOpen: boolean) => (
+    <>
+      <textarea aria-label="Text" onKeyDown={onText} />
+      <Dialog open={isOpen} onClose={() => {}}>
+        <input aria-label="Name" />
+      </Dialog>
+    </>
+  );
+  const { rerender } = render(page(true));
+  const field = screen.getByLabelText('Name');
+  const enter = (element: HTMLElement) => fireEvent.keyDown(element, { key: 'Enter' });
+  expect([enter(field), enter(field)]).toEqual([true, true]);
+  rerender(page(false));
+  expect([enter(screen.getByLabelText('Text')), onText.mock.calls.length]).toEqual([false, 0]);
 });

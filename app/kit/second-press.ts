@@ -13,21 +13,26 @@ export function ignoreSecondClick(event: MouseEvent): void {
 const DOUBLE_MS = 500;
 
 /**
- * Whether a key ends a name that is typed. Many press Enter twice: the second one must not break the line in the text that has the
- * focus back by then, nor open the file that was named.
+ * Many press Enter twice: the second one must not break the line in the text that has the focus back by then, nor open the file that was
+ * named. The `layer` in which the first one was pressed gets both while it is open.
  */
-export function endsName({ key, nativeEvent }: KeyboardEvent): boolean {
-  // That one chooses a word of the keyboard's suggestions.
-  if (key !== 'Enter' || nativeEvent.isComposing) return false;
+export function ignoreSecondEnter(layer?: Element | null): void {
   const listening = new AbortController();
   const stop = () => listening.abort();
   const ignore = (event: globalThis.KeyboardEvent) => {
     // Whoever has gone on to something else means the next one.
-    if (event.key !== 'Enter') return stop();
+    if (event.key !== 'Enter' || layer?.isConnected) return stop();
     event.preventDefault();
     event.stopPropagation();
   };
   addEventListener('keydown', ignore, { capture: true, signal: listening.signal });
   setTimeout(stop, DOUBLE_MS);
+}
+
+/** Whether a key ends a name that is typed. */
+export function endsName({ key, nativeEvent }: KeyboardEvent): boolean {
+  // That one chooses a word of the keyboard's suggestions.
+  if (key !== 'Enter' || nativeEvent.isComposing) return false;
+  ignoreSecondEnter();
   return true;
 }

@@ -2,6 +2,7 @@ import { Modal } from 'antd';
 import { X } from 'lucide-react';
 import {
   type DragEvent,
+  type KeyboardEvent,
   type MouseEvent,
   type ReactNode,
   type RefObject,
@@ -13,7 +14,7 @@ import {
 } from 'react';
 import { useClosedByBack } from '../closed-by-back';
 import { useFocusReturn } from '../focus';
-import { ignoreSecondClick } from '../second-press';
+import { ignoreSecondClick, ignoreSecondEnter } from '../second-press';
 import { InSheet } from '../sheet/in-sheet';
 import styles from './dialog.module.css';
 
@@ -74,6 +75,7 @@ const ownDrops = (onDrop?: (event: DragEvent) => void) => ({
 
 /** Beside the dialog, where the second click of a double one would close what the first one has opened. */
 const onMaskClick = (event: MouseEvent) => event.target === event.currentTarget && ignoreSecondClick(event);
+const onKey = ({ key, currentTarget }: KeyboardEvent) => key === 'Enter' && ignoreSecondEnter(currentTarget);
 
 export function Dialog({
   open,
@@ -113,7 +115,7 @@ export function Dialog({
       zIndex={isInSheet || isQuestion ? Z_ABOVE_SHEET : undefined}
       focusable={{ trap: !isOver, focusTriggerAfterClose: false }}
       closable={closable && { closeIcon: <X aria-hidden="true" /> }}
-      wrapProps={{ ...ownDrops(onDrop), onClickCapture: onMaskClick, inert: isOver }}
+      wrapProps={{ ...ownDrops(onDrop), onClickCapture: onMaskClick, onKeyDownCapture: onKey, inert: isOver }}
       modalRender={(content) => <Box ref={box}>{content}</Box>}
     >
       {children}
