@@ -24,8 +24,12 @@ test('an article is saved with the HTML of its last word, and keeps its numbers'
   expect([qmd, html]).toEqual([expect.stringContaining('said!word'), expect.stringContaining('said!word')]);
 });
 
-test('a fault in the front matter is marked, and what was typed survives a narrow window', async ({ openArticle }) => {
+test('what is typed at once stands in the text; a fault in the front matter is marked, and survives a narrow window', async ({
+  openArticle,
+}) => {
   const page = await openArticle('The text.');
+  await page.keyboard.type('Here: ');
+  await previewOf(page).getByText('Here: The text.').waitFor();
   await clickBehind(page, 'On waves');
   await page.keyboard.type(': a tale');
   const fault = page.locator('.cm-content [title^="Incorrect yaml field."]');

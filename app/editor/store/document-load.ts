@@ -72,6 +72,9 @@ function load(root: RootStore, file: QuenloFile): void {
     editorUI.setCursorByOffset(place.cursor);
   } else if (!namesHit) {
     if (!editorUI.restoreScrollPosition()) showBeginning(root);
+    // Whoever types at once writes the article, and doesn't break the fields above it.
+    const firstLine = (file.isArticle && uiStore.currentData.contentStartLine) || 0;
+    if (editorUI.getCursorPosition().line < firstLine) editorUI.setCursor(firstLine);
     const cursor = takeKeptCursor(file.id, editorUI.getContent());
     if (cursor !== undefined) editorUI.setCursorByOffset(cursor);
   }
