@@ -14,6 +14,7 @@ function ignoresVolume() {
 export const IS_TOUCH_DEVICE = maxTouchPoints > 0;
 // An iPad presents itself as a Mac; no Mac has a touch screen.
 export const IS_IOS = /iPad|iPhone|iPod/.test(platform) || (platform === 'MacIntel' && maxTouchPoints > 1) || ignoresVolume();
+export const IS_ANDROID = /Android/.test(userAgent);
 export const IS_SAFARI = /^((?!chrome|android).)*safari/i.test(userAgent);
 export const IS_MAC = platform.includes('Mac');
 export const IS_MOBILE = IS_IOS || /Android|webOS|iPhone|iPad|iPod|BlackBerry|IEMobile|Opera Mini/i.test(userAgent);

@@ -20,6 +20,7 @@ import {
 import { IS_IOS } from '../../core/device';
 import { codeCompletion } from './code-languages';
 import { QmdDecorations } from './decorations';
+import { draggedSelection } from './dragged-selection';
 import { firstWords } from './first-words';
 import { folding } from './folding';
 import { noteHighlighting } from './highlighting';
@@ -166,7 +167,7 @@ const parts: Part[] = [
   whenTrue('spellcheck', EditorView.contentAttributes.of({ spellcheck: 'true' })),
   ({ tabSize }) => (tabSize ? indentUnit.of(' '.repeat(tabSize)) : []),
   () => [qmdMarkdownLanguage, codeCompletion],
-  () => QmdDecorations,
+  () => [QmdDecorations, draggedSelection],
   whenTrue('lineWrapping', EditorView.lineWrapping),
   whenTrue('inlineRenderingActive', [imagePreviewPlugin, renderedBlockPlugin]),
   (options) => {
