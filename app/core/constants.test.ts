@@ -35,7 +35,7 @@ test.each`
   ${'a Linux browser'}  | ${{ userAgent: chrome, platform: 'Linux x86_64', maxTouchPoints: 0 }}              | ${[]}
   ${'a Mac'}            | ${{ userAgent: safari, platform: 'MacIntel', maxTouchPoints: 0 }}                  | ${['IS_MAC', 'IS_SAFARI']}
   ${'an iPad'}          | ${{ userAgent: safari, platform: 'MacIntel', maxTouchPoints: 5 }}                  | ${['IS_IOS', 'IS_MAC', 'IS_MOBILE', 'IS_SAFARI', 'IS_TOUCH_DEVICE']}
-  ${'an Android phone'} | ${{ userAgent: `Android ${chrome}`, platform: 'Linux armv8l', maxTouchPoints: 5 }} | ${['IS_MOBILE', 'IS_TOUCH_DEVICE']}
+  ${'an Android phone'} | ${{ userAgent: `Android ${chrome}`, platform: 'Linux armv8l', maxTouchPoints: 5 }} | ${['IS_ANDROID', 'IS_MOBILE', 'IS_TOUCH_DEVICE']}
   ${'no browser'}       | ${undefined}                                                                       | ${[]}
 `('$device', async ({ navigator, is }) => {
   vi.stubGlobal('navigator', navigator);

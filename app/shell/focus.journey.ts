@@ -118,6 +118,8 @@ test('the keyboard comes back to the button that it left', async ({ openNote }) 
   await page.keyboard.press('Enter');
   await isFocused(menu);
 
+  // Without a key on the way, an Enter this soon is the second of two.
+  await page.keyboard.press('Tab');
   await page.getByRole('button', { name: 'Settings', exact: true }).press('Enter');
   // Once round the dialog.
   await page.getByRole('switch').last().focus();
