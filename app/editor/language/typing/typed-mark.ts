@@ -29,7 +29,7 @@ export const typedMark = EditorView.inputHandler.of((view, from, to, text) => {
   const behindMark = nextItem(doc, above).slice(markMargin(doc, above).length + above.mark.length);
   const start = inner.at + inner.mark.length + behindMark.length;
   const typed = doc.sliceString(start, from);
-  const isBox = typed === behindMark.trim();
+  const isBox = typed.replace(/[xX]/, ' ') === behindMark.trim();
   // Neither who has indented the line nor who writes further in goes on with the list above.
   const isFirst = /^[ \t]/.test(typed) || !blocks.some(({ parent, at }) => parent === inner.parent && at < inner.at);
   if (!typed || !(isBox || typed === inner.mark || (isFirst && beginsList.test(typed)))) return false;
