@@ -104,3 +104,16 @@ test('on a phone one writes on where a selected text was, also right after a fin
   await page.keyboard.type('x');
   await expect.poll(() => page.locator('.cm-line').allTextContents()).toEqual(['first', 'x line', 'third']);
 });
+
+test('a block of code ends with three backticks, also where their key waits for a letter', async ({ openNote }) => {
+  const { page } = await openNote('```\n  code\n');
+  const keyboard = await page.context().newCDPSession(page);
+  await editorOf(page).click();
+  await page.keyboard.press('Control+End');
+  await page.keyboard.type('  ');
+  for (const text of ['`', '`', '`']) {
+    await keyboard.send('Input.imeSetComposition', { text, selectionStart: 1, selectionEnd: 1 });
+    await keyboard.send('Input.insertText', { text });
+  }
+  await expect.poll(() => page.locator('.cm-line').allTextContents()).toEqual(['```', '  code', '```']);
+});
