@@ -30,9 +30,10 @@ export function ignoreSecondEnter(layer?: Element | null): void {
 }
 
 /** Whether a key ends a name that is typed. */
-export function endsName({ key, nativeEvent }: KeyboardEvent): boolean {
+export function endsName({ key, nativeEvent, currentTarget }: KeyboardEvent): boolean {
   // That one chooses a word of the keyboard's suggestions.
   if (key !== 'Enter' || nativeEvent.isComposing) return false;
-  ignoreSecondEnter();
+  // A dialog that stays open wants another name.
+  ignoreSecondEnter(currentTarget.closest('[role$=dialog]'));
   return true;
 }

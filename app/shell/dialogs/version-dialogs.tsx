@@ -27,6 +27,7 @@ const VersionDialog = observer(({ title, accept, submit, onClose, children }: Pr
   );
 
   const run = async () => {
+    if (isRunning) return;
     request.current = new AbortController();
     setIsRunning(true);
     await submit(request.current.signal).finally(() => setIsRunning(false));
