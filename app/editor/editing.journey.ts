@@ -188,6 +188,9 @@ test('the keys go with the pane that is shown', async ({ openNote }) => {
   await clickBehind(page, 'text');
   await page.getByRole('button', { name: 'Layout: Preview mode' }).click();
   await page.locator('#preview:focus').waitFor();
+  await page.getByLabel('Click to rename').fill('Other title');
+  await page.keyboard.press('Enter');
+  await page.locator('#preview:focus').waitFor();
   await page.getByRole('button', { name: 'Layout: Editor and Preview' }).click();
   await page.keyboard.type(' goes on');
   expect(await editorOf(page).innerText()).toBe('text goes on');

@@ -4,6 +4,7 @@ import { EditorView } from '@codemirror/view';
 import { makeObservable, observable, observableRef } from 'mobx';
 import { countFirst } from '../../core/util/count-first';
 import type { RootStore } from '../../root/root-store';
+import { elementIds } from '../preview/elements';
 import type { EditorPosition, Rectangle, ScrollInfo, ScrollPlace, SelectionRecord } from './editor-types';
 import { lineText, offsetToPos, posToOffset } from './positions';
 
@@ -125,8 +126,11 @@ export class EditorText {
     const selection = { anchor: 0, head: this.docLength };
     this.attempt('[Error] => [selectAll]=>', () => this.view?.dispatch({ selection, userEvent: 'select' }));
   }
+  /** The next keys write. While the editor is covered, they scroll the preview. */
   focus(): void {
-    this.view?.focus();
+    // A frame round the whole document serves those who come to it by keyboard.
+    if (this.view?.dom.closest('[inert]')) document.getElementById(elementIds.preview)?.focus({ focusVisible: false });
+    else this.view?.focus();
   }
 
   // Places on the screen
