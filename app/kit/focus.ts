@@ -16,8 +16,9 @@ function remember({ target }: FocusEvent) {
 /** A text is being written: its element has the cursor. */
 export const isWriting = () => document.activeElement instanceof HTMLElement && document.activeElement.isContentEditable;
 
-/** What is read has the keys, which scroll it. */
-const isReading = () => !!document.activeElement?.matches('section[tabindex]');
+/** What is read, and scrolled by the keys while it has them. */
+const reading = 'section[tabindex]';
+const isReading = () => !!document.activeElement?.matches(reading);
 
 /** Somebody writes, walks through a menu, or answers a dialog. */
 export const isFocusInUse = () =>
@@ -39,7 +40,8 @@ export const focusReturned = 'focusreturned';
  * knows where it was has to listen.
  */
 export function focusAgain(element: HTMLElement): void {
-  element.focus({ preventScroll: true });
+  // A frame round the whole document serves those who come to it by keyboard, not those who have answered a dialog with Enter.
+  element.focus({ preventScroll: true, ...(element.matches(reading) && { focusVisible: false }) });
   element.dispatchEvent(new Event(focusReturned));
 }
 
