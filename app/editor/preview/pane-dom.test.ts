@@ -5,6 +5,7 @@ import { handleWorkerMessage } from '../worker/handle-message';
 import { type ContentReply, RenderWorkerEvent } from '../worker/protocol';
 import { unfoldClicked } from './folded-mathml';
 import { PaneDom } from './pane-dom';
+import { selectedMark } from './selecting';
 
 // Time stands still, so that one step is enough for any document.
 beforeEach(() => {
@@ -157,6 +158,15 @@ test('the MathML of a formula is text in the page, and whole for who copies it o
   drawing.addEventListener('click', unfoldClicked);
   drawing.dispatchEvent(new Event('click'));
   expect(element.innerHTML).toBe(pane.html);
+});
+
+test('the document that is published tells nothing of what its author has selected', () => {
+  const { pane, element } = openPane();
+  const html = '<p><span class="math-inline"><i>x</i></span></p>';
+  pane.show(html);
+  const formula = element.querySelector('span') as Element;
+  pane.annotate(formula, () => formula.setAttribute(selectedMark, ''));
+  expect(pane.html).toBe(html);
 });
 
 test('a long document comes into the page in steps, and the old one goes with them', () => {

@@ -4,6 +4,7 @@ import { changeRows } from './changed-rows';
 import { lineAttributes, lineClass } from './elements';
 import { bringFormulas, leaveFormulas, withoutFormulas } from './far-formulas';
 import { foldMathml, unfoldMathml } from './folded-mathml';
+import { selectedMark } from './selecting';
 
 const movedAttributes = [lineAttributes.start, lineAttributes.end, lineAttributes.range, lineAttributes.parentStart];
 
@@ -49,6 +50,8 @@ export class RenderedBlock {
     if (!this.nodes || !(this.isAnnotated || this.isEdited)) return withOutlines(this.shortHtml, this.outlines);
     const copy = document.createElement('div');
     copy.append(...this.nodes.map((node) => node.cloneNode(true)));
+    // An article is published as it is written, not as its author has selected it.
+    for (const element of copy.querySelectorAll(`[${selectedMark}]`)) element.removeAttribute(selectedMark);
     return unfoldMathml(copy.innerHTML);
   }
 

@@ -3,6 +3,8 @@ import { drawing } from './copied-text';
 // Formulas are drawings, in which browsers see no text. What a selection meets in their place is the text that is spoken for them.
 
 const spoken = 'mjx-assistive-mml';
+/** On formulas that are selected, while they are. */
+export const selectedMark = 'data-selected';
 const drawingAround = (node: Node) => (node instanceof Element ? node : node.parentElement)?.closest(drawing);
 
 const isInLine = (node: Node | null): node is ChildNode =>
@@ -42,14 +44,13 @@ export function watchSelecting(pane: Element): () => void {
   document.addEventListener('mousedown', (event) => (pressed = event), { signal });
   document.addEventListener('mouseup', onRelease, { signal });
 
-  let marked: Element[] = [];
   const mark = () => {
     const range = rangeInside();
     const isSelected = (element: Element) => range?.intersectsNode(element);
     const selected = range && !range.collapsed ? [...pane.querySelectorAll(drawing)].filter(isSelected) : [];
-    for (const element of marked) element.removeAttribute('data-selected');
-    for (const element of selected) element.setAttribute('data-selected', '');
-    marked = selected;
+    // What was rendered anew from the page has its mark still.
+    for (const element of pane.querySelectorAll(`[${selectedMark}]`)) element.removeAttribute(selectedMark);
+    for (const element of selected) element.setAttribute(selectedMark, '');
   };
   document.addEventListener('selectionchange', mark, { signal });
   return () => listeners.abort();
