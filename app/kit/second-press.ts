@@ -29,11 +29,10 @@ export function ignoreSecondEnter(layer?: Element | null): void {
   setTimeout(stop, DOUBLE_MS);
 }
 
-/** Whether a key ends a name that is typed. */
-export function endsName({ key, nativeEvent, currentTarget }: KeyboardEvent): boolean {
+/** Whether a key ends a name that is typed in the page. Dialogs leave out the second Enter themselves. */
+export function endsName({ key, nativeEvent }: KeyboardEvent): boolean {
   // That one chooses a word of the keyboard's suggestions.
   if (key !== 'Enter' || nativeEvent.isComposing) return false;
-  // A dialog that stays open wants another name.
-  ignoreSecondEnter(currentTarget.closest('[role$=dialog]'));
+  ignoreSecondEnter();
   return true;
 }

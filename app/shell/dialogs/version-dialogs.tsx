@@ -2,7 +2,7 @@ import { observer } from 'mobx-react-lite';
 import { type ReactNode, useEffect, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { useStores } from '../../core/use-stores';
-import { Button, Dialog, DialogButtons, DialogQuestion, endsName, Input } from '../../kit';
+import { Button, Dialog, DialogButtons, DialogQuestion, Input } from '../../kit';
 import styles from './dialogs.module.css';
 
 interface Props {
@@ -66,7 +66,7 @@ export const RenameVersionDialog = observer(() => {
             onChange={(event) => {
               revisionUI.renamingName = event.target.value;
             }}
-            onKeyDown={(event) => endsName(event) && submit()}
+            onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && submit()}
           />
         </label>
       )}
