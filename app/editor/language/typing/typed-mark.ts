@@ -6,6 +6,8 @@ import { markMargin, nextItem, type Place, placeOf } from './place';
 const isOneTooMany = ({ blocks, inner: { at, parent } }: Place, lineStart: number) =>
   !!parent && isQuote(parent) && parent.at < lineStart && !blocks.some((one) => one.parent === parent && one.at < at);
 
+/** Most blanks follow a word, and need no look at the list. */
+const onlyMarks = /^[-+*\d.)[\]xX>\s]*[-+*.)\]>]$/;
 const beginsList = /^[ \t]*(?:[-+*]|1[.)])$/;
 
 /**
@@ -15,7 +17,7 @@ const beginsList = /^[ \t]*(?:[-+*]|1[.)])$/;
 export const typedMark = EditorView.inputHandler.of((view, from, to, text) => {
   const { doc } = view.state;
   const line = doc.lineAt(from);
-  if (text !== ' ' || from !== to || !/[-+*.)\]>]$/.test(doc.sliceString(line.from, from))) return false;
+  if (text !== ' ' || from !== to || !onlyMarks.test(doc.sliceString(line.from, from))) return false;
   const place = placeOf(view.state, from);
   if (!place || place.open || !place.isFirstLine) return false;
   const { blocks, inner } = place;
