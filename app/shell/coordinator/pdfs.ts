@@ -25,7 +25,6 @@ export async function onCurrentPdfIdChanged(root: RootStore, id: string): Promis
   scrollListTo(root, id);
   if (!(await view.loadPDFData(id))) return;
   const pdf = uiStore.currentFile;
-  view.resetZoomScale();
   if (pdf?.pdfIsCompleted) await view.loadPages(id);
   else if (pdf?.pdfData && pdf.isPdfPreloadEnabled) await view.preLoadPages(pdf.pdfData);
   // Whoever went back to the list meanwhile, or on to another document, stays there.
