@@ -65,6 +65,7 @@ const ExportDialog = observer(() => {
               id={nameId}
               size="large"
               autoFocus
+              selectAll
               placeholder="Filename"
               spellCheck={false}
               after={`.${getDownloadExtension(format)}`}
