@@ -26,6 +26,9 @@ export interface Reading {
 export const isQuote = ({ mark }: Block) => mark === '>';
 export const hasText = (text: string) => /[^\s>]/.test(text);
 
+/** A line that begins neither as an item or a quote nor within one. */
+export const outerText = /^(?![\s>]|[-+*]\s|\d{1,9}[.)]\s|$)/m;
+
 const tab = 4;
 /** What is further in than the text around it is code. */
 export const codeIndent = 4;
