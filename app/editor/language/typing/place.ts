@@ -65,6 +65,9 @@ export interface Place extends Reading {
   margin: string;
 }
 
+/** Whether a list begins with the innermost item. */
+export const isFirstItem = ({ blocks, inner }: Place) => !blocks.some(({ parent, at }) => parent === inner.parent && at < inner.at);
+
 export function placeOf(state: EditorState, at: number): Place | undefined {
   const { doc } = state;
   const list = outermostBlock(state, at);
