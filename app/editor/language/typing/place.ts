@@ -13,7 +13,7 @@ const withoutText = [...mathEnvironments, ...editorLatexEnvironments].join('|').
 /** Where a theorem, a proof or the like begins or ends. */
 const textEdge = new RegExp(`^\\s*\\\\(?:begin|end)\\{(?!(?:${withoutText})\\})`);
 
-/** The part of a theorem or a proof that may be one list with a line of it. The tree knows no lists there. */
+/** The part of a text that may be one list with a line of it. */
 function partAround(doc: Text, at: number): Section {
   const isEdge = (line: number) => textEdge.test(doc.line(line).text);
   const beginsParagraph = (line: number) => outerText.test(doc.line(line).text) && !hasText(doc.line(line - 1).text);
@@ -28,8 +28,10 @@ function partAround(doc: Text, at: number): Section {
 /** The outermost list or quote that holds the line of a place, or stands above it. */
 export function outermostBlock(state: EditorState, at: number): Section | undefined {
   const { to } = state.doc.lineAt(at);
-  const block = syntaxTree(state).topNode.childBefore(to + 1);
-  if (block && /^(?:Block|Skipped)Text$/.test(block.name)) return partAround(state.doc, at);
+  const tree = syntaxTree(state);
+  const block = tree.topNode.childBefore(to + 1);
+  // It knows no lists in theorems and proofs, and who goes on at the end of a long note may write before it has come so far.
+  if (tree.length < to || (block && /^(?:Block|Skipped)Text$/.test(block.name))) return partAround(state.doc, at);
   return block && /List$|^Blockquote$/.test(block.name) ? { from: block.from, to: Math.max(block.to, to) } : undefined;
 }
 
