@@ -132,9 +132,10 @@ test('parsing after an edit equals parsing afresh', () => {
     return seed % limit;
   };
   for (let document = 0; document < 40; document++) {
-    let text = Array.from({ length: 30 + below(200) }, () => (below(3) ? 'ab c\nd'.slice(below(6)) : pieces[below(pieces.length)])).join(
-      '',
+    const written = Array.from({ length: 30 + below(200) }, () =>
+      below(3) ? 'ab c\nd\n\n'.slice(below(8)) : pieces[below(pieces.length)],
     );
+    let text = (below(2) ? '' : '-------\na: 1\n-------\n\n') + written.join('');
     let fragments = TreeFragment.addTree(parser.parse(text));
     for (let edit = 0; edit < 40; edit++) {
       const fromA = below(text.length + 1);

@@ -26,8 +26,10 @@ function editWindow(input: Input, fragments: readonly TreeFragment[]): EditWindo
   if (!behind || (before && (before.tree !== old || before.from || before.offset))) return;
 
   const beginsLine = ({ from }: SyntaxNode) => !from || input.read(from - 1, from) === '\n';
+  /** The line that ends the front matter is a block of its own as well. */
+  const isWithin = ({ from, prevSibling }: SyntaxNode) => !!prevSibling && prevSibling.to > from;
   let first = before && old.topNode.childBefore(before.to);
-  while (first && (first.to > before.to || openBlocks.has(first.name) || !beginsLine(first))) first = first.prevSibling;
+  while (first && (first.to > before.to || openBlocks.has(first.name) || !beginsLine(first) || isWithin(first))) first = first.prevSibling;
 
   let last = old.topNode.childAfter(behind.from + offset);
   for (let count = 0; last && (count < blocksBehind || openBlocks.has(last.name)); count++) last = last.nextSibling;
