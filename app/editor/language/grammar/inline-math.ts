@@ -74,3 +74,21 @@ export const inlineMath: MarkdownConfig = {
     },
   ],
 };
+
+/** Between two pairs of dollars, in the text of theorems and proofs. Without the second one it goes on to the end of the paragraph. */
+export const displayDollars: MarkdownConfig = {
+  parseInline: [
+    {
+      name: 'DisplayDollars',
+      before: 'InlineMath',
+      parse(cx, next, pos) {
+        const isPair = (at: number) => cx.char(at) === dollar && cx.char(at + 1) === dollar;
+        if (next !== dollar || !isPair(pos)) return -1;
+        let close = pos + 2;
+        while (close < cx.end && !isPair(close)) close += cx.char(close) === backslash ? 2 : 1;
+        if (close >= cx.end) return cx.addElement(displayMath(cx, pos, cx.end));
+        return cx.addElement(cx.elt('BlockMath', pos, close + 2, [latexElement(cx, 'BlockMathContent', pos + 2, close)]));
+      },
+    },
+  ],
+};
