@@ -16,27 +16,29 @@ interface EditWindow {
 const openBlocks = new Set(['CodeBlock', 'BulletList', 'OrderedList']);
 const blocksBehind = 2;
 
-function editWindow(input: Input, fragments: readonly TreeFragment[]): EditWindow | undefined {
-  const rest = fragments.at(-1);
+function editWindow(input: Input, fragments: readonly TreeFragment[], whole: readonly TreeFragment[]): EditWindow | undefined {
+  const [start, rest] = [fragments.at(-2), fragments.at(-1)];
   // Behind several edits, or one at the end, there is nothing to be gained.
   if (fragments.length > 2 || !rest?.openStart || rest.to !== rest.tree.length - rest.offset) return;
   const { tree: old, offset } = rest;
-  const [behind] = wholeParagraphs(input, [rest]);
-  const [before] = wholeParagraphs(input, fragments.slice(0, -1));
-  if (!behind || (before && (before.tree !== old || before.from || before.offset))) return;
+  if (start && (start.tree !== old || start.openStart || start.offset)) return;
+  const before = whole.find(({ openStart }) => !openStart);
+  const behind = whole.find(({ openStart }) => openStart);
+  if (!behind) return;
 
   const beginsLine = ({ from }: SyntaxNode) => !from || input.read(from - 1, from) === '\n';
   /** The line that ends the front matter is a block of its own as well. */
   const isWithin = ({ from, prevSibling }: SyntaxNode) => !!prevSibling && prevSibling.to > from;
-  let first = before && old.topNode.childBefore(before.to);
-  while (first && (first.to > before.to || openBlocks.has(first.name) || !beginsLine(first) || isWithin(first))) first = first.prevSibling;
+  const end = before?.to ?? 0;
+  let first = old.topNode.childBefore(end);
+  while (first && (first.to > end || openBlocks.has(first.name) || !beginsLine(first) || isWithin(first))) first = first.prevSibling;
 
   let last = old.topNode.childAfter(behind.from + offset);
   for (let count = 0; last && (count < blocksBehind || openBlocks.has(last.name)); count++) last = last.nextSibling;
   if (!last || last.to - offset > behind.to) return;
 
   const known = [new TreeFragment(behind.from, last.to - offset, old, offset, behind.openStart, false)];
-  if (first) known.unshift(new TreeFragment(first.from, before.to, old, 0, false, false));
+  if (first) known.unshift(new TreeFragment(first.from, end, old, 0, false, false));
   return { old, first: first ?? undefined, last, offset, fragments: known };
 }
 
@@ -122,7 +124,8 @@ export function parseEdit(
   fragments: readonly TreeFragment[],
   ranges: readonly { from: number; to: number }[],
 ): PartialParse {
-  const parseAll = () => parser.startParse(input, wholeParagraphs(input, fragments), ranges);
-  const window = ranges.length === 1 && !ranges[0].from && ranges[0].to === input.length && editWindow(input, fragments);
+  const whole = wholeParagraphs(input, fragments);
+  const parseAll = () => parser.startParse(input, whole, ranges);
+  const window = ranges.length === 1 && !ranges[0].from && ranges[0].to === input.length && editWindow(input, fragments, whole);
   return window ? new EditParse(window, input, parseAll, parser) : parseAll();
 }

@@ -2,6 +2,7 @@ import { defineLanguageFacet, Language, languageDataProp } from '@codemirror/lan
 import { type Input, NodeSet, NodeType, Parser, type PartialParse, Tree } from '@lezer/common';
 import { styleTags, tags } from '@lezer/highlight';
 import { inlineKeywordTag, latexBraceTag } from './highlight-tags';
+import { lineFrom } from './read-ahead';
 import { treeMemory } from './tree-memory';
 
 /** The groups of the pattern below are the first nodes, in this order. */
@@ -47,12 +48,6 @@ function readLine(line: string): Tree {
 }
 const remembered = treeMemory(10_000);
 
-function lineAt(input: Input, from: number, to: number): string {
-  const chunk = input.chunk(from);
-  const end = chunk.indexOf('\n');
-  return chunk.slice(0, Math.min(end < 0 ? chunk.length : end, to - from));
-}
-
 class LatexParser extends Parser {
   createParse(input: Input, _fragments: unknown, ranges: readonly { from: number; to: number }[]): PartialParse {
     const { from } = ranges[0];
@@ -61,7 +56,7 @@ class LatexParser extends Parser {
       const lines: Tree[] = [];
       const positions: number[] = [];
       for (let pos = from; pos < to; ) {
-        const line = lineAt(input, pos, to);
+        const line = lineFrom(input, pos).slice(0, to - pos);
         lines.push(remembered(line, readLine));
         positions.push(pos - from);
         pos += line.length + 1;

@@ -4,10 +4,10 @@ import type { SyntaxNode } from '@lezer/common';
 import type { MarkdownConfig } from '@lezer/markdown';
 import { editorMathEnvironments } from '../qmd-grammar';
 
-const opener = /^\s*(?:\$\$|\\begin\{([^}]*)\})/;
+const opener = /^\s*(?:\$\$|\\\[|\\begin\{([^}]*)\})/;
 const openerLength = 40;
 
-function opensMath(text: string): boolean {
+export function opensMath(text: string): boolean {
   const open = opener.exec(text);
   return !!open && (open[1] === undefined || editorMathEnvironments.includes(open[1]));
 }

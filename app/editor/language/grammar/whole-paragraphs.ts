@@ -1,4 +1,5 @@
 import { type Input, TreeFragment } from '@lezer/common';
+import { lineFrom } from './read-ahead';
 
 const chunkSize = 1000;
 
@@ -13,15 +14,38 @@ function lastBlockEnd(input: Input, from: number, to: number): number {
   return from;
 }
 
+/** One may be written within another, of which only the beginning is left. */
+const environmentEnd = /\\end(?=(\{[^}\n]*\}))/g;
+
+/** Where the first environment begins that has an end only in the text behind. It may be new there, and was other text until now. */
+function firstEnded(input: Input, from: number, to: number, behind: string): number {
+  const names = new Set(Array.from(behind.matchAll(environmentEnd), ([, name]) => name));
+  const text = names.size ? input.read(from, to) : '';
+  const begins = [...names].map((name) => text.indexOf(`\\begin${name}`, text.lastIndexOf(`\\end${name}`) + 1));
+  return Math.min(to, ...begins.filter((at) => at >= 0).map((at) => from + at));
+}
+
 /**
  * How much of an old tree may be kept beside an edit. The parser of Markdown keeps all blocks up to the last blank line, but where
- * an environment ends can depend on all lines up to the next empty one. And front matter is what begins the document now.
+ * an environment ends can depend on all lines up to the next empty one, and whether it does on all that follow. And front matter is
+ * what begins the document now.
  */
 export function wholeParagraphs(input: Input, fragments: readonly TreeFragment[]): TreeFragment[] {
-  return fragments.flatMap((fragment) => {
-    const { tree, offset, openStart, openEnd } = fragment;
-    const from = fragment.from === 0 && offset !== 0 ? 1 : fragment.from;
-    const to = openEnd ? lastBlockEnd(input, from, fragment.to) : fragment.to;
-    return from < to ? new TreeFragment(from, to, tree, offset, openStart, false) : [];
-  });
+  const kept: TreeFragment[] = [];
+  let behind = '';
+  let next = input.length;
+  for (const { tree, offset, from: start, to: end, openStart, openEnd } of [...fragments].reverse()) {
+    const from = start === 0 && offset !== 0 ? 1 : start;
+    let to = end;
+    if (openEnd) {
+      to = lastBlockEnd(input, from, end);
+      const line = to + input.read(to, end).lastIndexOf('\n') + 1;
+      behind = input.read(line, Math.max(line, next + lineFrom(input, next).length)) + behind;
+      const ended = firstEnded(input, from, to, behind);
+      if (ended < to) to = lastBlockEnd(input, from, ended);
+    }
+    if (from < to) kept.unshift(new TreeFragment(from, to, tree, offset, openStart, false));
+    next = start;
+  }
+  return kept;
 }

@@ -31,7 +31,7 @@ export function outermostBlock(state: EditorState, at: number): Section | undefi
   const tree = syntaxTree(state);
   const block = tree.topNode.childBefore(to + 1);
   // It knows no lists in theorems and proofs, and who goes on at the end of a long note may write before it has come so far.
-  if (tree.length < to || (block && /^(?:Block|Skipped)Text$/.test(block.name))) return partAround(state.doc, at);
+  if (tree.length < to || block?.name === 'BlockText') return partAround(state.doc, at);
   return block && /List$|^Blockquote$/.test(block.name) ? { from: block.from, to: Math.max(block.to, to) } : undefined;
 }
 
