@@ -4,6 +4,7 @@ import { PARLITH_IMAGE_HOST } from '../../core/constants';
 import { customError } from '../../core/errors/errors';
 import type { Failure } from '../../core/errors/failure';
 import { isImageType } from '../../core/files/file-rules';
+import { pictureAddressAt } from '../../editor/language/picture-address';
 import type { RootStore } from '../../root/root-store';
 
 const MAX_ARTICLE_IMAGE_SIZE = 2 * 1024 ** 2;
@@ -70,11 +71,13 @@ export async function insertUploadedImage(root: RootStore, file: File, event: { 
     const placeLeft = postKivo.takePlaceLeft(upload);
     const place = placeLeft ?? editorUI.getCursor();
     const isInFrontMatter = editorUI.offsetToPos(place).line < (uiStore.currentData.contentStartLine ?? 0);
-    const text = isInFrontMatter ? data.location : `![image](${data.location})`;
+    const address = pictureAddressAt(editorUI.state.doc, place);
+    const text = isInFrontMatter || address ? data.location : `![image](${data.location})`;
     if (editorUI.readOnly) return;
-    postKivo.replace(place, place, text);
+    const { from, to } = address ?? { from: place, to: place };
+    postKivo.replace(from, to, text);
     // The user writes on behind the image, unless he does so elsewhere by now.
-    if (placeLeft === undefined) editorUI.setCursorByOffset(place + text.length);
+    if (placeLeft === undefined) editorUI.setCursorByOffset(from + text.length);
   } catch (error) {
     loaders.setLoading(false);
     if ((error as Failure).response) return errors.checkErrorApi(error);

@@ -68,6 +68,26 @@ test.each`
 });
 
 test.each`
+  before                                                | after
+  ${'\\includegraphics{|}'}                             | ${'\\includegraphics{o.png|}'}
+  ${'\\includegraphics[width=5em]{UR|L}\n\\caption{A}'} | ${'\\includegraphics[width=5em]{o.png|}\n\\caption{A}'}
+  ${'see ![A plot](|) there'}                           | ${'see ![A plot](o.png|) there'}
+  ${'see ![A plot](a.png| "title")'}                    | ${'see ![A plot](o.png| "title")'}
+  ${'\\includegraphics{|'}                              | ${'\\includegraphics{o.png|'}
+  ${'\\includegraphics{a and |more'}                    | ${'\\includegraphics{a and $x^2$| more'}
+  ${'\\includegraphics{a.png} and | more'}              | ${'\\includegraphics{a.png} and $x^2$| more'}
+`('a picture put into "$before" is written "$after"', ({ before, after }) => {
+  const { postKivo, text, textWithCursor } = write(before);
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  postKivo.closeSelectionMenu();
+  expect(textWithCursor()).toBe(after);
+  postKivo.undoInsertion();
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  postKivo.deleteInsertedKivo();
+  expect(text()).toBe(before.replace('|', ''));
+});
+
+test.each`
   chosen | key         | after
   ${2}   | ${'Enter'}  | ${'one $x^2$| two'}
   ${0}   | ${'Enter'}  | ${'one $$\nx^2\n$$\n|\ntwo'}

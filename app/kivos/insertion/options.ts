@@ -24,6 +24,8 @@ interface Situation {
   /** The text is offered first: the cursor stands below a written line. */
   textFirst: boolean;
   inFormula: boolean;
+  /** Between the brackets of a picture only the address is missing. */
+  asAddress: boolean;
   delimiters: { block: number; numBlock: number };
 }
 
@@ -31,14 +33,19 @@ const withOwnLineEnds = (text: string) => text.replace(/\r\n?/g, '\n');
 
 export function kivoOptions(
   { text, latex, images }: KivoRecord,
-  { isSmall, textFirst, inFormula, delimiters }: Situation,
+  { isSmall, textFirst, inFormula, asAddress, delimiters }: Situation,
 ): PostKivoOption[] {
   const named = (small: string, large: string) => (isSmall ? i18n.t(small) : large);
   const option = (type: KivoInsertionType, title: string, ...expression: string[]) => ({ type, title, expression });
   const formula = (type: KivoInsertionType, title: string, [open, close]: readonly [string, string]) =>
     latex ? [option(type, title, open, withOwnLineEnds(latex), close)] : [];
   const image = (type: KivoInsertionType, title: string, name: string, url?: string) =>
-    url ? [option(type, title, `![${name}](${url})`)] : [];
+    url ? [option(type, title, asAddress ? url : `![${name}](${url})`)] : [];
+  const pictures = [
+    ...image(KivoInsertionType.image, named('image', i18n.t('original_image')), 'original image', images?.original?.fullsize.url),
+    ...(isSmall ? [] : image(KivoInsertionType.image_rendered, i18n.t('rendered_image'), 'rendered image', images?.rendered?.fullsize.url)),
+  ];
+  if (asAddress) return pictures;
   const inline = (content: string) => option(KivoInsertionType.text, named('text', i18n.t('inline')), content);
   // Delimiters, and an empty line, would end the formula around it.
   if (inFormula && latex) return [inline(latex.replace(/\s*[\r\n]\s*/g, ' '))];
@@ -52,8 +59,7 @@ export function kivoOptions(
       DELIMITER_PAIRS[delimiters.numBlock],
     ),
     ...(textFirst ? [] : asText),
-    ...image(KivoInsertionType.image, named('image', i18n.t('original_image')), 'original image', images?.original?.fullsize.url),
-    ...(isSmall ? [] : image(KivoInsertionType.image_rendered, i18n.t('rendered_image'), 'rendered image', images?.rendered?.fullsize.url)),
+    ...pictures,
   ];
 }
 
@@ -61,6 +67,7 @@ export function kivoOptions(
 export interface SplitLine {
   before: string;
   after: string;
+  isAddress: boolean;
 }
 /** What an inline formula must not touch: two dollar signs would open another formula. Other scripts write without blanks. */
 const isApart = (char = ' ') => !/[\p{Lu}\p{Ll}\p{N}$]/u.test(char);
@@ -72,6 +79,7 @@ const isApart = (char = ' ') => !/[\p{Lu}\p{Ll}\p{N}$]/u.test(char);
 export function insertionOf({ type, expression }: PostKivoOption, margin: string, line?: SplitLine): { text: string; end: number } {
   const lineBreak = `\n${margin}`;
   const content = expression.join('\n').replaceAll('\n', lineBreak);
+  if (line?.isAddress) return { text: content, end: content.length };
   // The sentence goes on behind it.
   if (line && type === KivoInsertionType.text && !content.includes('\n')) {
     const start = (isApart(line.before.at(-1)) ? '' : ' ') + content;

@@ -2,6 +2,7 @@ import type { ChangeDesc } from '@codemirror/state';
 import { makeAutoObservable, observableRef } from 'mobx';
 import type { KivoRecord } from '../../core/files/records';
 import { isInFormula } from '../../editor/language/in-formula';
+import { pictureAddressAt } from '../../editor/language/picture-address';
 import { hasText } from '../../editor/language/typing/blocks';
 import { placeOf } from '../../editor/language/typing/place';
 import { elementIds } from '../../editor/preview/elements';
@@ -34,9 +35,11 @@ export class PostKivoStore {
   /** Where pictures were asked for that are still being read, by the ids of their uploads. */
   private readonly places = new Map<string, { at: number; isLeft: boolean }>();
   private isInserting = false;
+  /** What stood there before. */
+  private replaced = '';
 
   constructor(readonly rootStore: RootStore) {
-    makeAutoObservable<this, 'range' | 'line' | 'margin' | 'places' | 'isInserting'>(
+    makeAutoObservable<this, 'range' | 'line' | 'margin' | 'places' | 'isInserting' | 'replaced'>(
       this,
       {
         rootStore: false,
@@ -47,6 +50,7 @@ export class PostKivoStore {
         margin: false,
         places: false,
         isInserting: false,
+        replaced: false,
       },
       { autoBind: true },
     );
@@ -84,19 +88,21 @@ export class PostKivoStore {
     const left = this.takePlaceLeft(uploadId);
     const at = left ?? editorUI.getCursor();
     if (!editorUI.isDomManipulationEnabled || editorUI.readOnly) return;
-    const inFormula = isInFormula(editorUI.state, at);
-    if (inFormula) this.isKivoPasting = false;
+    const address = kivo.images?.original && pictureAddressAt(editorUI.state.doc, at);
+    const inFormula = !address && isInFormula(editorUI.state, at);
+    if (address || inFormula) this.isKivoPasting = false;
     this.optionsList = kivoOptions(kivo, {
       isSmall: uiStore.screen.isSmallScreen,
       textFirst: this.firstOptionShouldBeText(at),
       inFormula,
+      asAddress: !!address,
       delimiters: settings.delimiterIndexes,
     });
     if (!this.optionsList.length) return;
     // A menu would take the keyboard away in the middle of a word.
     this.isOpenSelectionMenu = left === undefined;
     editorUI.isolateUndoStep();
-    this.insertFirstOption(at, inFormula);
+    this.insertFirstOption(at, inFormula, address);
     if (!this.isOpenSelectionMenu) {
       this.range = null;
       editorUI.isolateUndoStep();
@@ -110,14 +116,16 @@ export class PostKivoStore {
     this.isKivoPasting = true;
   }
 
-  private insertFirstOption(at: number, inFormula: boolean): void {
+  private insertFirstOption(at: number, inFormula: boolean, address?: { from: number; to: number }): void {
     const { editorUI } = this.rootStore;
     const { line, ch } = editorUI.offsetToPos(at);
     // A blank beside its dollars would end the formula.
     const text = inFormula ? editorUI.getLine(line).replaceAll('$', ' ') : editorUI.getLine(line);
     this.margin = placeOf(editorUI.state, at)?.margin ?? '';
-    this.line = this.isKivoPasting ? undefined : { before: text.slice(0, ch), after: text.slice(ch) };
-    if (this.line) this.insert(this.getDefaultKivoOption(at), at, at);
+    this.line = this.isKivoPasting ? undefined : { before: text.slice(0, ch), after: text.slice(ch), isAddress: !!address };
+    const { from, to } = address ?? { from: at, to: at };
+    this.replaced = editorUI.state.sliceDoc(from, to);
+    if (this.line) this.insert(this.getDefaultKivoOption(at), from, to);
     // An inline one has left the cursor behind itself.
     else this.insert(0, at, at, `\n${this.margin}`.repeat(hasText(text.slice(0, ch)) ? 3 : 2));
   }
@@ -168,8 +176,9 @@ export class PostKivoStore {
   deleteInsertedKivo(): void {
     if (!this.range) return;
     const { from, to } = this.range;
-    this.replace(from, to, '');
-    this.range = { from, end: from, to: from };
+    this.replace(from, to, this.replaced);
+    const end = from + this.replaced.length;
+    this.range = { from, end, to: end };
     this.closeSelectionMenu();
     this.isKivoPasting = false;
   }
