@@ -54,6 +54,29 @@ test('the whole document comes in round the part that was shown first', () => {
   expect(element.innerHTML).toBe(pane.html);
 });
 
+test('the document begins with the part that is seen, though only a definition above that was in the page', () => {
+  const { element, show } = openPane();
+  let now = 0;
+  // No step has time for a second block.
+  vi.spyOn(performance, 'now').mockImplementation(() => (now += 10));
+  show(['a', 'd', 'e'], 2);
+  show('a b c d e f'.split(' '));
+  expect(element.firstElementChild?.textContent).toBe('d');
+  vi.restoreAllMocks();
+});
+
+test('the part that was shown first stays when the document comes in other pieces', () => {
+  const sent = new SentDocument();
+  const formula = 'x'.repeat(500);
+  const pieces = (texts: string[], cut: number) =>
+    render(texts).map((html) => {
+      const at = html.indexOf(formula) + cut;
+      return [html.slice(0, at), html.slice(at, at + 250), html.slice(at + 250)];
+    });
+  sent.changesTo(pieces(['a/b/c', formula], 0), 0);
+  expect(sent.changesTo(pieces(['a', 'b', formula, 'd', 'e'], 100), 1).runs[1]).toEqual({ from: 1, count: 1, shift: 0 });
+});
+
 test('sections that were opened stay open while they change, and no others', () => {
   const { element, show } = openPane();
   const section = (summary: string, text: string) => `<details><summary>${summary}</summary>${text}</details>`;

@@ -230,7 +230,7 @@ export class PaneDom {
     const { partLine } = this;
     const isAboveOpen = this.left > 0 && this.first > 0;
     if (!partLine && !isAboveOpen) return 0;
-    const first = partLine ? this.blocks.findIndex(({ firstLine = -1 }) => firstLine >= partLine) : Math.min(this.left, this.first);
+    const first = partLine ? this.blocks.findIndex(({ firstLine }) => firstLine >= partLine) : Math.min(this.left, this.first);
     const known = this.blocks.findIndex((block, index) => index >= first && !block.isDropped);
     return known < 0 ? 0 : Math.max(0, blocks.indexOf(this.blocks[known]) - (known - first));
   }
