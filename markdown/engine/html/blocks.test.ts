@@ -18,6 +18,7 @@ test.each`
   ${'<!-- a\n\nb -->\nc'}             | ${['html 0-2', 'paragraph 3-3']}
   ${'<!-- a --> b'}                   | ${['paragraph 0-0']}
   ${'<!-- a\n\nb'}                    | ${['paragraph 0-0', 'paragraph 2-2']}
+  ${'- a\n<!--\n- b\n-->\n- c'}       | ${['bullet_list 0-0', 'html 1-3', 'bullet_list 4-4']}
   ${'a\n<p>\nb\n</p>\nc'}             | ${['paragraph 0-0', 'html 1-3', 'paragraph 4-4']}
   ${'a\n<x-y>\nb\n</x-y>'}            | ${['paragraph 0-3']}
   ${'<x-y>\n\nb\n</x-y>'}             | ${['html 0-3']}

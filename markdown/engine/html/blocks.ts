@@ -11,21 +11,19 @@ const openedBy = (text: string, name: string): number =>
   text.includes('<') ? count(text, `<${name}\\b`) - count(text, `<${name}\\b[^<>]*/>`) - count(text, `</${name}\\s*>`) : 0;
 
 /** A blank line has no indentation that could end a block. */
-const leavesBlock = (state: BlockState, line: number) => state.sCount[line] < state.blkIndent && !state.isEmpty(line);
+const leavesBlock = (state: BlockState, line: number, indent = state.blkIndent) => state.sCount[line] < indent && !state.isEmpty(line);
 
 /** The last line of a comment or another piece that is no element; nothing may stand behind its end. */
 function endOfPiece(state: BlockState, startLine: number, endLine: number, close: RegExp): number | undefined {
   const first = lineText(state, startLine);
   const end = close.exec(first);
   if (end) return first.slice(end.index + end[0].length).trim() ? undefined : startLine;
-  const last = findNextLine(
-    state,
-    close.source,
-    startLine + 1,
-    endLine,
-    (line) => leavesBlock(state, line) || close.test(lineText(state, line)),
-  );
-  return last < endLine && !leavesBlock(state, last) ? last : undefined;
+  // Between two items of a list it stands in the block around them.
+  const indent = Math.min(state.blkIndent, state.sCount[startLine]);
+  const leaves = (line: number) => leavesBlock(state, line, indent);
+  const isLast = (line: number) => leaves(line) || close.test(lineText(state, line));
+  const last = findNextLine(state, `${close.source} ${indent}`, startLine + 1, endLine, isLast);
+  return last < endLine && !leaves(last) ? last : undefined;
 }
 
 /** The line that closes as many elements of the name as stand open. Blank lines belong to the element. */
