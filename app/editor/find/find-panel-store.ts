@@ -1,6 +1,7 @@
 import { getSearchQuery, SearchQuery, search, setSearchQuery } from '@codemirror/search';
-import type { EditorState, Extension } from '@codemirror/state';
+import { EditorState, type Extension } from '@codemirror/state';
 import type { EditorView, Panel } from '@codemirror/view';
+import { escapeRegExp } from 'lodash-es';
 import { makeObservable, observable, observableRef } from 'mobx';
 import { flushSync } from 'react-dom';
 
@@ -18,11 +19,20 @@ export class FindPanelStore {
   view: EditorView | null = null;
   query = new SearchQuery({ search: '' });
   isReadOnly = false;
+  /** The last one that was typed as a regular expression, or made one. */
+  private expression?: SearchQuery;
+  /** Text that is selected when the panel opens is what is looked for, also while a regular expression is expected. */
+  private readonly selectedText = EditorState.transactionExtender.of(({ effects }) => {
+    const query = effects.find((effect) => effect.is(setSearchQuery))?.value as SearchQuery | undefined;
+    if (!query?.regexp || query === this.expression) return null;
+    this.expression = new SearchQuery({ ...query, search: escapeRegExp(query.search) });
+    return { effects: setSearchQuery.of(this.expression) };
+  });
   /**
    * One for all settings of an editor, or the panel would close when they change. Texts are found as they are written: the
    * beginnings of "\tau" and "\nu" are no tab and no line break.
    */
-  readonly extension: Extension = search({ literal: true, createPanel: (view) => this.createPanel(view) });
+  readonly extension: Extension = [search({ literal: true, createPanel: (view) => this.createPanel(view) }), this.selectedText];
 
   constructor() {
     makeObservable(this, { dom: observableRef, query: observableRef, isReadOnly: observable });
@@ -58,7 +68,8 @@ export class FindPanelStore {
   }
   change(part: Partial<SearchQuery>): void {
     const { search, replace, caseSensitive, regexp, wholeWord } = { ...this.query, ...this.typed, ...part };
-    const query = { search, replace: regexp ? withSigns(replace) : replace, caseSensitive, regexp, wholeWord, literal: true };
-    this.view?.dispatch({ effects: setSearchQuery.of(new SearchQuery(query)) });
+    const fields = { search, replace: regexp ? withSigns(replace) : replace, caseSensitive, regexp, wholeWord, literal: true };
+    this.expression = new SearchQuery(fields);
+    this.view?.dispatch({ effects: setSearchQuery.of(this.expression) });
   }
 }
