@@ -45,9 +45,12 @@ export function focusAgain(element: HTMLElement): void {
   element.dispatchEvent(new Event(focusReturned));
 }
 
-// A button clicked on the way must not take the keys from the text: the next one writes or scrolls there.
+// A button clicked on the way, or missed in its bar, must not take the keys from the text: the next one writes or scrolls there.
 function keepCursor(event: MouseEvent) {
-  if ((isWriting() || isReading()) && event.target instanceof Element && event.target.closest('button')) event.preventDefault();
+  const { target } = event;
+  if (!(isWriting() || isReading()) || !(target instanceof Element)) return;
+  const isMissed = target.closest('header, footer, nav') && !target.closest('a, input, section');
+  if (isMissed || target.closest('button')) event.preventDefault();
 }
 
 /** Stands once for the page. Not on phones, where a focus that comes back would open the keyboard. */
