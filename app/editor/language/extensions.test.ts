@@ -44,10 +44,14 @@ test('the keys that save call the application, but not with the keys of vim', ()
   expect(onSave).toHaveBeenCalledTimes(1);
 });
 
-test.each(['Enter', 'Backspace'])('a text that can only be read is not changed by %s in a list', (key) => {
+test.each([
+  ['Enter', 13],
+  ['Backspace', 8],
+  ['/', 191],
+])('a text that can only be read is not changed by %s in a list', (key, keyCode) => {
   const view = editorWith('- a\n- ', { readOnly: true });
   view.dispatch({ selection: { anchor: 6 } });
-  press(view, key, { keyCode: key === 'Enter' ? 13 : 8 });
+  press(view, key, { keyCode, ctrlKey: key === '/' });
   expect(view.state.doc.toString()).toBe('- a\n- ');
 });
 
