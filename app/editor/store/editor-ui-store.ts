@@ -140,7 +140,7 @@ export class EditorUIStore extends EditorText {
   }
 
   private onUpdate(update: ViewUpdate): void {
-    const { postKivo, uiStore } = this.rootStore;
+    const { notes, postKivo, uiStore } = this.rootStore;
     const { currentData, screen } = uiStore;
     if (update.docChanged || update.selectionSet) this.rememberScrollPosition();
     if (update.docChanged) {
@@ -148,6 +148,8 @@ export class EditorUIStore extends EditorText {
       if (!update.transactions.some((transaction) => transaction.annotation(byApplication))) {
         currentData.setDocumentStateUnsaved();
         currentData.moveTitle();
+        // Not only after a pause: by then a colleague has begun to write as well, and only one of the two texts can be saved.
+        if (uiStore.currentFile?.isNote) notes.updateNoteEditorState(uiStore.currentFile.id, true);
       }
       this.changes.onChangedDoc(update);
     } else if (update.selectionSet) {
