@@ -30,7 +30,24 @@ const MOST_TRIES = 5;
 
 /**
  * For what may be asked twice, and is lost otherwise: how a list stands after a time in which nobody listened, a name that the user
- * has typed, one of many files that are moved or deleted. The server may still be starting.
+ * has typed. The server may still be starting.
  */
 export const askPatiently = <T>(ask: () => Promise<T>): Promise<T> =>
   withRetries(ask, { times: MOST_TRIES, wait: waitAfter, when: isWorthRepeating });
+
+const GIVEN_UP_MS = 5000;
+let givenUpAt = Number.NEGATIVE_INFINITY;
+
+/**
+ * The same for each of the files that are moved or deleted together. Once one has been given up, the others are asked once: each would
+ * take half a minute more, and the page is covered until the last.
+ */
+export async function askForOneOfMany<T>(ask: () => Promise<T>): Promise<T> {
+  const isHopeless = performance.now() - givenUpAt < GIVEN_UP_MS;
+  try {
+    return await (isHopeless ? ask() : askPatiently(ask));
+  } catch (error) {
+    if (isWorthRepeating(error)) givenUpAt = performance.now();
+    throw error;
+  }
+}

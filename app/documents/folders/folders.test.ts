@@ -111,6 +111,20 @@ test('a selection moves one by one, and one refusal does not stop the others', a
   expect([moved.map(({ id }) => id), root.notes.findNoteByUuid('top')?.folderId, files.isMovingFiles]).toEqual([['top'], 'a', false]);
 });
 
+test('once one file has been given up, the others are asked once, and the user hears that some have stayed', async () => {
+  const { root, server, files } = await filesTab();
+  vi.useFakeTimers();
+  server.on('PATCH /v2/notes/top', refusal(502));
+  server.on('PATCH /v2/notes/in-b', refusal(502));
+  server.on('PATCH /v2/notes/in-d', { uuid: 'in-d', folder_id: 'a' });
+  const moving = files.moveFilesToFolder(root.notes.notesList.slice(0, 3), 'a');
+  await vi.advanceTimersByTimeAsync(32_000);
+  const moved = (await moving).map(({ id }) => id);
+  vi.useRealTimers();
+  const tries = (id: string) => server.requests.filter(({ name }) => name === `PATCH /v2/notes/${id}`).length;
+  expect([tries('top'), tries('in-b'), moved, root.errors.isServerError]).toEqual([6, 1, ['in-d'], true]);
+});
+
 test.each`
   answers             | answer
   ${'deletes it'}     | ${{ message: 'deleted_folder' }}
