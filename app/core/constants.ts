@@ -122,7 +122,7 @@ export const refreshNoteText = () => i18n.t('refresh_note');
 export const saveArticleChangesText = () => i18n.t('save_article_changes');
 export const saveArticleIncorrectYamlText = () => i18n.t('save_article_incorrect_yaml');
 export const noteActionUnavailableText = () => i18n.t('note_action_unavailable');
-export const noteIsGoneText = (title: string) => `The note "${title}" is gone: it was deleted, or is no longer shared with you.`;
+export const noteIsGoneText = (title: string) => i18n.t('note_is_gone', { title });
 export const cancelKivoEditingText = () => i18n.t('cancel_kivo_editing');
 export const cancelKivoCreationText = () => i18n.t('cancel_kivo_creation_confirmation');
 

@@ -1,5 +1,6 @@
 import { ChevronsDownUp, ChevronsUpDown } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
+import { useTranslation } from 'react-i18next';
 import { parsePdfSearchParams } from '../../core/router/pdf-hit-address';
 import { useAddress } from '../../core/router/router';
 import { useStores } from '../../core/use-stores';
@@ -57,6 +58,7 @@ interface StatusProps {
 }
 /** How many places were found, and the way to see only their files. */
 export const SearchStatus = observer(({ search, onToggle }: StatusProps) => {
+  const { t } = useTranslation();
   const isOpen = search.activeUUIDs.length > 0;
   return (
     <div className={styles.status}>
@@ -65,7 +67,7 @@ export const SearchStatus = observer(({ search, onToggle }: StatusProps) => {
         <IconButton
           icon={isOpen ? <ChevronsDownUp size={16} /> : <ChevronsUpDown size={16} />}
           size="small"
-          label={isOpen ? 'Collapse all' : 'Expand all'}
+          label={t(isOpen ? 'collapse_all' : 'expand_all')}
           onClick={onToggle}
         />
       )}

@@ -18,7 +18,7 @@ export const ShareButton = observer(() => {
   );
   if (isOthers)
     return (
-      <Tooltip title="Only the owner of this note can share it.">
+      <Tooltip title={t('only_owner_can_share')}>
         {/* A button that can't be pressed doesn't notice the pointer. */}
         <span>{button}</span>
       </Tooltip>
