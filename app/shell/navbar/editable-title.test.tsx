@@ -34,6 +34,25 @@ test('Enter gives the new title once, and tells that the writer goes on', () => 
   expect(onFinish.mock.lastCall?.[0].finishedActively).toBe(false);
 });
 
+test('the first click selects a made-up name, but not what was typed in its place', () => {
+  render(<EditableTitle value="Untitled" isMadeUp placeholder="" maxLength={100} noRename={false} onFinish={vi.fn()} />);
+  const field = screen.getByRole<HTMLInputElement>('textbox');
+  const click = () => {
+    field.focus();
+    field.setSelectionRange(3, 3);
+    fireEvent.click(field);
+    return [field.selectionStart, field.selectionEnd];
+  };
+  expect([click(), click()]).toEqual([
+    [0, 8],
+    [3, 3],
+  ]);
+  field.blur();
+  field.focus();
+  fireEvent.change(field, { target: { value: 'Energy of' } });
+  expect(click()).toEqual([3, 3]);
+});
+
 test('a title goes on where it was broken off, until its document is opened anew', () => {
   const [item, anew] = [{}, {}];
   const field = (of: object) => <EditableTitle item={of} value="Old" placeholder="" maxLength={100} noRename={false} onFinish={vi.fn()} />;
