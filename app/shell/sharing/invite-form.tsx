@@ -22,7 +22,8 @@ export const InviteForm = observer(() => {
     setIsSending(true);
     const sent = await collaborators.invite(email);
     setIsSending(false);
-    if (sent) setText('');
+    // The next address may have been begun meanwhile.
+    if (sent) setText((now) => (now === text ? '' : now));
     else setError(t('navbar_sharing.invitation_failed'));
   };
   return (
