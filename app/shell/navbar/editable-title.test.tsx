@@ -35,7 +35,7 @@ test('Enter gives the new title once, and tells that the writer goes on', () => 
 });
 
 test('the first click selects a made-up name, but not what was typed in its place', () => {
-  render(<EditableTitle value="Untitled" isMadeUp placeholder="" maxLength={100} noRename={false} onFinish={vi.fn()} />);
+  render(<EditableTitle value="Untitled document 2" placeholder="" maxLength={100} noRename={false} onFinish={vi.fn()} />);
   const field = screen.getByRole<HTMLInputElement>('textbox');
   const click = () => {
     field.focus();
@@ -44,7 +44,7 @@ test('the first click selects a made-up name, but not what was typed in its plac
     return [field.selectionStart, field.selectionEnd];
   };
   expect([click(), click()]).toEqual([
-    [0, 8],
+    [0, 19],
     [3, 3],
   ]);
   field.blur();

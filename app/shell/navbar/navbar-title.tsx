@@ -25,7 +25,6 @@ export function NavbarTitle({ title, secondaryText, onRename, loading }: Props) 
         <EditableTitle
           item={currentFile ?? undefined}
           value={title ?? ''}
-          isMadeUp={currentFile?.titleIsDefault}
           placeholder={t('untitled_document')}
           maxLength={MAX_NOTE_TITLE_LENGTH}
           noRename={!onRename || title === undefined}
