@@ -28,7 +28,6 @@ import { noteHighlighting } from './highlighting';
 import { imagePreviewPlugin, renderedBlockPlugin } from './inline-widgets';
 import { editorPanelTheme, tooltipPlace } from './panel-theme';
 import { qmdMarkdownLanguage } from './qmd-language';
-
 import { selectionDrawing } from './selection-drawing';
 import { editorBaseTheme, editorDarkTheme, editorLightTheme } from './themes';
 import { closingBrace } from './typing/closing-brace';
