@@ -22,6 +22,7 @@ test.for`
   ${'quation'}       | ${['quation', 'quation']}
   ${'传导'}          | ${['传导']}
   ${'\\frac{a}{b}'}  | ${['\\frac{a}{b}']}
+  ${'\\frac ab'}     | ${['\\frac{a}{b}']}
   ${'u_t=k'}         | ${['u_t = k']}
   ${'for heat in'}   | ${['for **heat** in']}
   ${'poincare’s α'}  | ${["Poincaré's $\\alpha"]}

@@ -37,8 +37,12 @@ const MOST_RANGES = 1000;
 
 export function rangesOf(pattern: RegExp, text: string): Range[] {
   const ranges: Range[] = [];
-  for (const { index, 0: found } of text.matchAll(pattern))
-    if (ranges.push({ start: index, end: index + found.length }) === MOST_RANGES) break;
+  for (const { index: start, 0: found } of text.matchAll(pattern)) {
+    let end = start + found.length;
+    // Braces that a formula has opened belong to it, also when they weren't typed.
+    for (let open = found.split('{').length - found.split('}').length; open > 0 && text[end] === '}'; open--) end++;
+    if (ranges.push({ start, end }) === MOST_RANGES) break;
+  }
   return ranges;
 }
 
