@@ -159,12 +159,13 @@ test('whoever reads finds his place again when a phone is turned, a window chang
   const isAt = (wanted: number, digits = 1) => expect.poll(async () => (await place()).toFixed(digits)).toBe(wanted.toFixed(digits));
 
   await page.locator('#pdf-page-wrapper-9').waitFor({ state: 'attached' });
-  // What is read lies 60 % down the screen: here between two pages.
-  await page.locator('#pdf-page-wrapper-8').evaluate((sheet: HTMLElement) => {
-    const view = sheet.closest('section');
-    view?.scrollTo({ top: sheet.offsetTop - 3 - 0.6 * view.clientHeight });
-  });
-  await page.getByText(/^8 \/ /).waitFor();
+  // Nearly all of one page is in sight, and half of the next one.
+  await page
+    .locator('#pdf-page-wrapper-7')
+    .evaluate((sheet: HTMLElement) => sheet.closest('section')?.scrollTo({ top: sheet.offsetTop + 30 }));
+  await page.getByText(/^7 \/ /).waitFor();
+  await page.reload();
+  await isAt(7);
   for (const _zoom of [1, 2]) {
     await scrollTo(0.5);
     await isAt(5.5);

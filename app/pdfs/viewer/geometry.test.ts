@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { canvasSize, leftAfterZoom, pagesKept, pageTops, pageWidthAt, zoomToFitPage, zoomToFitWidth } from './geometry';
+import { canvasSize, leftAfterZoom, pageRead, pagesKept, pageTops, pageWidthAt, zoomToFitPage, zoomToFitWidth } from './geometry';
 
 const wide = { width: 1400, height: 800, padding: 80 };
 const a4 = { page_width: 1240, page_height: 1754 };
@@ -28,6 +28,20 @@ test.each`
 
 test('the pages stand one below the other, with a gap round each', () => {
   expect(pageTops([a4, { page_width: 100, page_height: 50 }], 620, 8)).toEqual({ tops: [8, 893], height: 1211 });
+});
+
+test.each`
+  pages                     | scrollTop | page
+  ${'higher than the view'} | ${0}      | ${1}
+  ${'higher than the view'} | ${600}    | ${1}
+  ${'higher than the view'} | ${800}    | ${2}
+  ${'a third of it'}        | ${0}      | ${1}
+  ${'a third of it'}        | ${100}    | ${1}
+  ${'a third of it'}        | ${200}    | ${2}
+`('$scrollTop pixels down, page $page is read where pages are $pages', ({ pages, scrollTop, page }) => {
+  const offsetHeight = pages === 'higher than the view' ? 1200 : 300;
+  const boxes = [0, 1, 2, 3, 4].map((i) => ({ offsetTop: i * offsetHeight, offsetHeight }));
+  expect(pageRead(boxes, { clientHeight: 900, scrollTop })).toBe(page);
 });
 
 test.each`

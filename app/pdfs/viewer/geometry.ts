@@ -56,6 +56,16 @@ export function pageTops(pages: readonly PageSize[], pageWidth: number, gap: num
   return { tops, height };
 }
 
+/** How far down in the view a page has to reach to be the one that is read. */
+const READING_LINE = 0.6;
+type Measured = Pick<HTMLElement, 'offsetTop' | 'offsetHeight'>;
+
+/** The number of the page that is read, or 0. Where several are in sight, it is the first one that shows half of itself. */
+export const pageRead = (pages: readonly Measured[], view: Pick<HTMLElement, 'clientHeight' | 'scrollTop'>): number =>
+  pages.findIndex(
+    (page) => page.offsetTop + page.offsetHeight - view.scrollTop > Math.min(READING_LINE * view.clientHeight, page.offsetHeight / 2),
+  ) + 1;
+
 /** Pages further away than this give their memory back. */
 export const pagesKept = (zoom: number) => Math.round(1 / Math.min(zoom, 1)) + 1;
 

@@ -31,7 +31,6 @@ export const PdfScreen = observer(() => {
     if (!pages.length || isLoadingPages || isCovered) return;
     if (!namesPdfHit(search) && restored.current !== pdfId) view.restoreLastOpenedPdfPage(pdfId);
     restored.current = pdfId;
-    view.tracking.observePDFScroll();
   }, [view, pages, isLoadingPages, isCovered]);
   useEffect(() => {
     uiStore.onViewPDFPageImagesDidMount();
