@@ -25,7 +25,7 @@ function addPdf(id: string, userId: number, pages: string[][], status = 'complet
 }
 beforeAll(() => {
   store = new Store(folder);
-  for (const name of ['ann', 'bob', 'cleo'])
+  for (const name of ['ann', 'bob', 'cleo', 'dora'])
     store.run('INSERT INTO users (username, email, password, created_at) VALUES (:name, :name, :name, :now)', { name, now });
   addPdf('a.pdf', 1, [
     ['\n\n## Rods', '\n\nThe heat equa', 'tion ("hot") of a ', 'rod: $u_t = k u_{xx}$.'],
@@ -73,6 +73,12 @@ test.each`
   expect((await searchPdfPassages(store, 1, query)).map(({ pdf_info: { page } }) => page).sort()).toEqual(
     places.map((place: string) => Number.parseInt(place, 10)),
   );
+});
+
+test('a PDF that begins without text is found by its name', async () => {
+  addPdf('scan.pdf', 4, [[], ['\n\nA scan.']]);
+  expect(await searchInPdfs(store, 4, 'scan')).toMatchObject([{ page: 5, text: '' }, { page: 6 }]);
+  expect(await searchPdfPassages(store, 4, 'scan')).toMatchObject([{ pdf_info: { page: 5 } }, { pdf_info: { page: 6 } }]);
 });
 
 test('a match over two lines has the box and the outline of both', async () => {

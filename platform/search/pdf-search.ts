@@ -77,6 +77,8 @@ type Point = [x: number, y: number];
 
 /** The lines of a match: the first one's number, the box around them and their outline. */
 function placeOf({ lines }: PagePlaces, { start, end }: Range) {
+  // A page of pictures, whose file was found by its name.
+  if (!lines.length) return { line: 0, region: { top_left_x: 0, top_left_y: 0, width: 0, height: 0 }, cnt: [] };
   const first = Math.max(
     0,
     lines.findLastIndex(([begins]) => begins <= start),
