@@ -61,8 +61,14 @@ const pagesNamed = (store: Store, userId: number, wanted: Wanted) =>
       return first ? { ...pdf, ...first } : [];
     });
 
+/** Blanks in their place: nobody looks for the addresses of pictures, which hold "images" and "part". */
+const withoutPictures = (text: string) => text.replace(/!\[\]\([^)\s]*\)(?:\{[^}\s]*\})?/g, (picture) => ' '.repeat(picture.length));
+
 /** Nothing when its PDF was deleted meanwhile. */
-const textOf = (store: Store, { id }: Page) => store.get<{ text: string }>('SELECT text FROM pdf_pages WHERE id = :id', { id })?.text;
+function textOf(store: Store, { id }: Page): string | undefined {
+  const page = store.get<{ text: string }>('SELECT text FROM pdf_pages WHERE id = :id', { id });
+  return page && withoutPictures(page.text);
+}
 
 /**
  * The pages of a user's PDFs that hold all the words, or nearly, after those of files with such a name. Each is read when its turn

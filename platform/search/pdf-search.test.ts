@@ -25,7 +25,7 @@ function addPdf(id: string, userId: number, pages: string[][], status = 'complet
 }
 beforeAll(() => {
   store = new Store(folder);
-  for (const name of ['ann', 'bob', 'cleo', 'dora'])
+  for (const name of ['ann', 'bob', 'cleo', 'dora', 'ed'])
     store.run('INSERT INTO users (username, email, password, created_at) VALUES (:name, :name, :name, :now)', { name, now });
   addPdf('a.pdf', 1, [
     ['\n\n## Rods', '\n\nThe heat equa', 'tion ("hot") of a ', 'rod: $u_t = k u_{xx}$.'],
@@ -92,6 +92,13 @@ test('a match over two lines has the box and the outline of both', async () => {
     [50, 30],
   ];
   expect(hit.cnt).toEqual(expect.arrayContaining(corners));
+});
+
+test('the addresses of pictures are not found, and the home search shows them', async () => {
+  const sentence = 'The sign ![](/v1/pdf-images/ab-1.jpg?part=1-2-3-4){height=1.0em} of heat.';
+  addPdf('signs.pdf', 5, [[sentence]]);
+  expect(await searchInPdfs(store, 5, 'part')).toEqual([]);
+  expect(await searchPdfPassages(store, 5, 'heat sign')).toMatchObject([{ content: sentence }]);
 });
 
 test('the home search finds paragraphs with all words, under their headings', async () => {

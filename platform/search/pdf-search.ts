@@ -8,10 +8,10 @@ import { placesOf, type Range, wantedBy } from './wanted';
 const MOST_HITS = 1000;
 const MOST_PASSAGES = 50;
 
-/** The places of a page's lines. None are left when its PDF was deleted meanwhile. */
-function linesOf(store: Store, { id }: PageText): PagePlaces | undefined {
-  const row = store.get<{ lines: string }>('SELECT lines FROM pdf_pages WHERE id = :id', { id });
-  return row && JSON.parse(row.lines);
+/** The places of a page's lines, and its text with the pictures. Nothing is left when its PDF was deleted meanwhile. */
+function linesOf(store: Store, { id }: PageText): (PagePlaces & { whole: string }) | undefined {
+  const row = store.get<{ lines: string; whole: string }>('SELECT lines, text AS whole FROM pdf_pages WHERE id = :id', { id });
+  return row && { ...JSON.parse(row.lines), whole: row.whole };
 }
 
 /** Every place in the user's PDFs where the words stand as typed, or else the best paragraphs. */
@@ -66,7 +66,7 @@ export async function searchPdfPassages(store: Store, userId: number, query: str
       pdf_info: { pdf_uuid, page, page_height: places.height, page_width: places.width, filename },
       region: placeOf(places, { start: passage.start + first.start, end: passage.start + first.end }).region,
       paragraph_info: passage.headings,
-      content,
+      content: places.whole.slice(passage.start, passage.end),
       matches: { content: ranges },
       document_offset: ranges[0],
     };
