@@ -13,14 +13,17 @@ import styles from './pdf-convert-box.module.css';
 /** In place of a PDF's row once it is converted: what can be done with it. */
 export const PdfConvertBox = observer(({ item }: { item: QuenloFile }) => {
   const root = useStores();
-  const { settings, uiStore } = root;
+  const { pdfs, settings, uiStore } = root;
   const { t } = useTranslation();
   const [isConverting, setIsConverting] = useState(false);
   const { showPdfConversionNotification: isWanted } = settings;
-  const close = () => uiStore.onPdfConvertBoxClose(item.id);
+  // Whoever wants none of them any more doesn't have to close those of all files that came with this one.
+  const close = () => {
+    for (const { id } of isWanted ? [item] : pdfs.showNotificationPdfs) uiStore.onPdfConvertBoxClose(id);
+  };
   // biome-ignore lint/correctness/useExhaustiveDependencies: looked at once, so that the box outlives the click that forbids the next ones.
   useEffect(() => {
-    if (!isWanted) close();
+    if (!isWanted) uiStore.onPdfConvertBoxClose(item.id);
   }, []);
 
   const open = () => {
