@@ -114,6 +114,26 @@ Men
 Women
   Height             166      6
 -------------------------------`} | ${[' & Mean & SD', 'Men &  & ', 'Height & 178 & 7', 'Weight & 80 & 11', 'Women &  & ', 'Height & 166 & 6']}
+  ${`
+-------------------------------------------
+Risk          ┃ What we do about it
+-------------------------------------------
+Delay of the  ┃ Order all parts in March
+supplier      ┃ and ask a second one
+-------------------------------------------
+Loss of staff ┃ Write down the steps and
+members       ┃ train two students
+-------------------------------------------`} | ${['Risk & What we do about it', 'Delay of the supplier & Order all parts in March and ask a second one', 'Loss of staff members & Write down the steps and train two students']}
+  ${`
+-------------------------------------------
+Town          ┃ River beside it
+-------------------------------------------
+Regensburg    ┃ Danube and the Regen
+Passau        ┃ Inn, Ilz and Danube
+-------------------------------------------
+Frankfurt     ┃ Main, from the east
+Koblenz       ┃ Rhine and the Moselle
+-------------------------------------------`} | ${['Town & River beside it', 'Regensburg & Danube and the Regen', 'Passau & Inn, Ilz and Danube', 'Frankfurt & Main, from the east', 'Koblenz & Rhine and the Moselle']}
 `('has one row for each of the table $rows', ({ table, rows }) => {
   const { glyphs, rules } = printedText(table);
   expect(
