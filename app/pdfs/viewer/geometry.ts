@@ -1,4 +1,5 @@
 import { IOS_CANVAS_MAX_AREA, PDF_PAGE_GAP, PDF_PAGE_MAX_WIDTH, ZOOM_MAX, ZOOM_MIN } from '../../core/constants';
+import { countFirst } from '../../core/util/count-first';
 
 /** What the page view measures, in CSS pixels. */
 export interface ViewBox {
@@ -60,11 +61,16 @@ export function pageTops(pages: readonly PageSize[], pageWidth: number, gap: num
 const READING_LINE = 0.6;
 type Measured = Pick<HTMLElement, 'offsetTop' | 'offsetHeight'>;
 
-/** The number of the page that is read, or 0. Where several are in sight, it is the first one that shows half of itself. */
-export const pageRead = (pages: readonly Measured[], view: Pick<HTMLElement, 'clientHeight' | 'scrollTop'>): number =>
-  pages.findIndex(
-    (page) => page.offsetTop + page.offsetHeight - view.scrollTop > Math.min(READING_LINE * view.clientHeight, page.offsetHeight / 2),
-  ) + 1;
+/** The number of the page that is read. Where several are in sight, it is the first one that shows half of itself. */
+export const pageRead = (
+  pages: ArrayLike<Measured>,
+  { clientHeight, scrollTop }: Pick<HTMLElement, 'clientHeight' | 'scrollTop'>,
+): number =>
+  1 +
+  countFirst(pages.length - 1, (i) => {
+    const { offsetTop, offsetHeight } = pages[i];
+    return offsetTop + offsetHeight - scrollTop <= Math.min(READING_LINE * clientHeight, offsetHeight / 2);
+  });
 
 /** Pages further away than this give their memory back. */
 export const pagesKept = (zoom: number) => Math.round(1 / Math.min(zoom, 1)) + 1;
