@@ -68,7 +68,7 @@ export const PdfViewContainer = observer(() => {
         id={viewContainerId}
         ref={container}
         className={styles.view}
-        onScroll={view.tracking.seePlace}
+        onScroll={view.tracking.seeScroll}
         style={{ opacity: view.isScrollSyncing ? 0 : 1, paddingBottom: isSmallScreen ? 50 : undefined }}
         aria-label="Pages"
         // biome-ignore lint/a11y/noNoninteractiveTabindex: the arrow keys scroll what has the focus.

@@ -17,22 +17,28 @@ export class PageTracking {
 
   constructor(private readonly rootStore: RootStore) {}
 
-  /** After each scroll: once the window has another size, the old place can't be measured any more. */
-  readonly seePlace = (): void => {
+  private get pages() {
+    return document.querySelectorAll<HTMLElement>(`[id^="${pageBoxId}"]`);
+  }
+  readonly seeScroll = (): void => {
     const { pdfViewByImages: view } = this.rootStore;
     const { viewContainer: container } = view;
-    const pages = document.querySelectorAll<HTMLElement>(`[id^="${pageBoxId}"]`);
-    if (!container?.clientHeight || !pages.length || container.scrollTop === this.keptTop) return;
+    if (!container?.clientHeight || !this.pages.length || container.scrollTop === this.keptTop) return;
     this.keptTop = -1;
-    const { clientHeight, scrollTop } = container;
-    const page = pageRead(pages, container);
-    view.setPageNum(page);
+    view.setPageNum(pageRead(this.pages, container));
+    this.measurePlace(container);
+  };
+  /** After each scroll: once the window has another size, the old place can't be measured any more. */
+  measurePlace({ clientHeight, scrollTop }: HTMLElement): void {
+    const { pages } = this;
+    const { pdfViewByImages: view } = this.rootStore;
+    const { pageNum: page } = view;
     view.currentPageStart = { page, height: Math.max(0, pages[page - 1].offsetTop - scrollTop) / clientHeight };
     // Places are whole pixels, and pages are not.
     const begun = countFirst(pages.length, (i) => pages[i].offsetTop <= scrollTop + 1) || 1;
     const { offsetTop, clientHeight: height } = pages[begun - 1];
     view.upperEdge = { page: begun, percentage: Math.min(100, (100 * Math.max(0, scrollTop - offsetTop)) / height) };
-  };
+  }
 
   keepPlace(container: HTMLElement, top: number): void {
     container.scrollTo({ top });
