@@ -90,6 +90,14 @@ test.each`
   expect(text()).toBe(before.replace('|', ''));
 });
 
+test('a picture that is stored with its article fills the brackets, too', async () => {
+  const { apiArticles, articles, textWithCursor } = write('\\includegraphics{|}');
+  vi.spyOn(apiArticles, 'postUploadImage').mockResolvedValue({ data: { location: 's.png' } } as never);
+  vi.useRealTimers();
+  await articles.insertUploadedImage(new File(['x'], 'x.png', { type: 'image/png' }), { preventDefault() {} });
+  expect(textWithCursor()).toBe('\\includegraphics{s.png|}');
+});
+
 test.each`
   chosen | key         | after
   ${2}   | ${'Enter'}  | ${'one $x^2$| two'}
