@@ -41,6 +41,13 @@ test('an inner list of LaTeX belongs to the item before it, and so does the text
   expect(await markdown(`\\begin{itemize}\n\\item a\n${inner}\n\\item d\n\\end{itemize}`)).toBe('- a\n\n  - b\n\n  Then $c$\n\n- d\n');
 });
 
+test('an item of LaTeX has its paragraphs in every format', async () => {
+  const note = '\\begin{enumerate}\n\\item a\n\nb\n\\end{enumerate}';
+  expect(await latex(note)).toContain('\\item a\n\nb\n');
+  expect(await markdown(note)).toBe('1. a\n\n   b\n');
+  expect(await word(note)).not.toContain('<w:br/>');
+});
+
 test('the options of a LaTeX list are no part of its text', async () => {
   expect(await markdown('\\begin{enumerate}[(i)]\n\\item a\n\\end{enumerate}')).toBe('1. a\n');
 });
