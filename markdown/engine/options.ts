@@ -72,6 +72,8 @@ export interface MarkdownToHtmlOptions {
   renderElement?: RenderElement;
   lineNumbering?: boolean;
   startLine?: number;
+  /** Marks blocks that stand right below another one, without an empty line: other formats tell by them where a paragraph goes on. */
+  joinedBlocks?: boolean;
   htmlSanitize?: boolean | Record<string, unknown>;
   smiles?: Record<string, unknown>;
   forDocx?: boolean;

@@ -26,7 +26,7 @@ export function buildParser(given: MarkdownToHtmlOptions): Parser {
   // No settings of its own means the default settings.
   if (typeof options.htmlSanitize === 'object' && Object.keys(options.htmlSanitize).length === 0) options.htmlSanitize = true;
   const { htmlDisableTagMatching, lineNumbering, startLine, htmlSanitize } = options;
-  const parserOptions: ParserOptions = { htmlDisableTagMatching, lineNumbering, startLine, htmlSanitize };
+  const parserOptions: ParserOptions = { htmlDisableTagMatching, lineNumbering, startLine, htmlSanitize, joinedBlocks: given.joinedBlocks };
   setBaseOptionsMd(parserOptions, options);
   const parser = createParser(parserOptions);
   parser.renderer.rules.remembered = (tokens, index) => tokens[index].content;
