@@ -22,6 +22,17 @@ test.each`
   expect(shown).toEqual(html);
 });
 
+test.each`
+  text                                        | shown
+  ${'Eq.~\\eqref{a}'}                         | ${'Eq._(1)'}
+  ${'Eqs.~\\ref{a}~and~\\ref{a}~show'}        | ${'Eqs._1_and_1_show'}
+  ${'\\ref{a}~and~\\ref{a}, \\ref{a}~i~ ~10'} | ${'1_and_1, 1<sub>i</sub> ~10'}
+  ${'~~\\ref{a}~~ `a~\\ref{a}` H~2~O'}        | ${'<s>1</s> <code>a~\\ref{a}</code> H<sub>2</sub>O'}
+`('a tilde beside a reference is a blank that keeps the line: $text', ({ text, shown }) => {
+  const [, html = ''] = rendered(`${text}\n\n\\begin{equation}\\label{a}x\\end{equation}`).match(/^<div>(.*?)<\/div>/) ?? [];
+  expect(html.replace(/<\/?a\b.*?>/g, '').replaceAll('\u00a0', '_')).toBe(shown);
+});
+
 test('an equation without a number is named by its label', () => {
   expect(rendered('$$a\\label{x}$$ \\eqref{x}')).toContain(link('x', '[x]', 'true'));
 });

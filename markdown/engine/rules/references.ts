@@ -1,12 +1,29 @@
-import { escapeHtml, type InlineRule, optionsOf, type RenderRule, type Token } from '../framework';
+import { escapeHtml, type InlineRule, type InlineState, optionsOf, type RenderRule, type Token } from '../framework';
 import { getLabelByKeyFromLabelsList } from '../labels';
 import { highlightText } from '../positions/highlights';
 import { nextIndexOf } from '../scan/next-index';
 
 const reference = /\\(eqref|ref)\{([^}]*)\}/y;
 
+const before = /~(?=\\(?:eq)?ref\{[^}]*\})/y;
+/** A subscript may stand there, too. */
+const behind = /~(?![^\s~]*~(?!\\(?:eq)?ref\{))/y;
+
+/** The tilde of "Tables~\ref{a}~and~\ref{b}": a blank at which no line ends, as in LaTeX. */
+function tie(state: InlineState, silent: boolean): boolean {
+  const { src, pos, pending, tokens } = state;
+  const isBehind = !silent && !pending && tokens.at(-1)?.type === 'reference_note';
+  const place = isBehind ? behind : before;
+  place.lastIndex = pos;
+  if (src[pos - 1] === '~' || !place.test(src)) return false;
+  if (!silent) state.pending += '\u00a0';
+  state.pos++;
+  return true;
+}
+
 /** \ref and \eqref in running text. */
 export const refsInline: InlineRule = (state, silent) => {
+  if (state.src[state.pos] === '~') return tie(state, silent);
   reference.lastIndex = state.pos;
   if (state.src[state.pos] !== '\\' || nextIndexOf(state.src, '}', state.pos) < 0) return false;
   const match = reference.exec(state.src);
