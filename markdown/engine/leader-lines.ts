@@ -31,7 +31,7 @@ export function withLeaderLines(tokens: Token[], isCutOff: boolean): Token[] {
   return cut(tokens, isBreak).flatMap((line) => {
     const lineBreak = line.slice(0, 1).filter(isBreak);
     const [before, ...leaders] = cut(line.slice(lineBreak.length), isLeader);
-    if (leaders.length === 0 || (isCutOff && isBlank(leaders[leaders.length - 1].slice(1)))) return line;
+    if (leaders.length === 0 || (leaders.length === 1 && isCutOff && isBlank(leaders[0].slice(1)))) return line;
     const pieces = leaders.flatMap(([dots, ...text]) => (text.length ? [dots, ...span(text)] : [dots]));
     return [...lineBreak, ...span([...span(before), ...pieces], 'dotfill-line')];
   });

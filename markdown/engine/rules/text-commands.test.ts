@@ -38,6 +38,7 @@ test.each`
   ${'a *b* \\dotfill 1\nc\nd \\dotfill e \\dotfill f'}          | ${'<div data-has-dotfill="true">[(a <em>b</em> )…( 1))<br>c<br>[(d )…( e )…( f))</div>'}
   ${'**a \\dotfill\nb** \\dotfill c'}                           | ${'<div data-has-dotfill="true">[(<strong>a …<br>b</strong> )…( c))</div>'}
   ${'\\section*{A}\n\n\\\\ a \\dotfill 1'}                      | ${/<br>\[\( a \)…\( 1\)\)<\/div>/}
+  ${'a \\dotfill b \\dotfill'}                                  | ${'<div data-has-dotfill="true">[(a )…( b )…)</div>'}
   ${'- a \\dotfill'}                                            | ${'<ul><li>[(a )…)</li></ul>'}
   ${'\\begin{itemize}\n\\item[] a \\dotfill 1\n\\end{itemize}'} | ${/\)\[\(a \)…\( 1\)\)<\/li>/}
 `('dots end where text behind them begins: $text', ({ text, lines }) => {
