@@ -88,6 +88,7 @@ test('dots lead to what ends a line', async () => {
   expect(await word(note)).toMatch(
     /<w:tab w:val="right" w:leader="dot" w:pos="\d+"\/>.*<w:tab\/><\/w:r><w:r><w:t xml:space="preserve"> 3 P/,
   );
+  expect(await word('## Task \\dotfill 6 P')).toContain('<w:pStyle w:val="Heading1"/><w:tabs><w:tab w:val="right" w:leader="dot"');
   const stops = (await word('Name: \\dotfill Date: **\\dotfill**\nClass: \\dotfill')).match(/(?<=<w:tab ).*?(?=\/>)/g);
   expect(stops).toEqual(['w:val="left" w:leader="dot" w:pos="4513"', 'w:val="right" w:leader="dot" w:pos="9026"']);
 });
