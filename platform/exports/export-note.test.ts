@@ -224,6 +224,7 @@ test.each`
   place                     | note                                                         | text
   ${'rows with numbers'}    | ${`\\begin{align}\na &= ${sum} \\\\\n&= 1\n\\end{align}`}    | ${/^\\fittedrows\{\d+em\}\{\\begin\{align\}/}
   ${'aligned rows'}         | ${`$$\\begin{aligned}a &= ${sum} \\\\ &= 1\\end{aligned}$$`} | ${/^\\\[\n\\fitted\{\\begin\{aligned\}/}
+  ${'many short terms'}     | ${`$$${'a+'.repeat(30)}b$$`}                                 | ${/^\\\[\n\\fitted\{a\+/}
   ${'brackets in a line'}   | ${`a $\\left(${sum}\\right)$`}                               | ${/^a \$\\fitted\{\\textstyle/}
   ${'a sentence in a line'} | ${`a $\\text{${'word '.repeat(20)}}$`}                       | ${/^a \$(\\text\{word \}(\\allowbreak )?){20}\$$/}
 `('a formula that is wider than its page shrinks or breaks in LaTeX: $place', async ({ note, text }) => {
