@@ -17,6 +17,8 @@ export const elementIds = {
   editorPane: 'document_editor',
   previewPane: 'document_preview',
   resizer: 'editor-preview-resizer',
+  /** The round button that goes to the other pane. */
+  paneSwitch: 'pane-switch',
   editorContent: 'editor-content-wrapper',
 } as const;
 
