@@ -69,3 +69,11 @@ test('whoever comes back from a result finds the list where he left it', async (
   await passage.locator('svg, mjx-container').last().waitFor();
   await expect.poll(place).toBe(before);
 });
+
+test('a finger opens the passage that it taps', async ({ openNote, platform }) => {
+  const { page, uuid } = await openNote('A telescope of brass.', { viewport: { width: 390, height: 844 } });
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} Android` }));
+  await page.goto(`${platform.address}/home?q=telescope`);
+  await page.getByText('of brass').click();
+  await page.waitForURL(new RegExp(uuid));
+});

@@ -1,4 +1,3 @@
-import type { MouseEvent } from 'react';
 import { useStores } from '../../core/use-stores';
 import { KivoIcon } from '../../kit';
 import { RenderedText } from './rendered-text';
@@ -15,11 +14,7 @@ export function KivoResultItem({ item, atOnce }: Props) {
   const { uiStore } = useStores();
   const { original, rendered } = item.images ?? {};
   const image = original?.thumbnail ?? rendered?.thumbnail ?? original?.fullsize ?? rendered?.fullsize;
-  const open = (event: MouseEvent) => {
-    event.preventDefault();
-    event.stopPropagation();
-    uiStore.onSearchResultsItemKivoClicked(item.id);
-  };
+  const open = () => uiStore.onSearchResultsItemKivoClicked(item.id);
   return (
     <div className={styles.kivo}>
       <button type="button" className={styles.thumbnail} aria-label="Kivo" onClick={open}>
@@ -33,7 +28,7 @@ export function KivoResultItem({ item, atOnce }: Props) {
           />
         )}
       </button>
-      <RenderedText text={item.content ?? ''} atOnce={atOnce} />
+      <RenderedText text={item.content ?? ''} atOnce={atOnce} onTap={open} />
     </div>
   );
 }

@@ -2,6 +2,7 @@ import { Users } from 'lucide-react';
 import { observer } from 'mobx-react-lite';
 import type { ComponentType } from 'react';
 import type { QuenloFile } from '../../core/files/quenlo-file';
+import { appHistory } from '../../core/router/app-history';
 import { Link } from '../../core/router/router';
 import { useStores } from '../../core/use-stores';
 import { mergeHighlightRanges, searchResultHeader } from '../../core/util/highlights';
@@ -59,7 +60,8 @@ const authorsOf = ({ paragraph_info }: Props['item']): string => {
   return Array.isArray(author) ? author.map((name) => String(name).trim()).join(' ') : '';
 };
 
-function ResultContentMatch({ item: { content = '', matches, document_offset }, atOnce }: Pick<Props, 'item' | 'atOnce'>) {
+function ResultContentMatch({ item: { content = '', matches, document_offset, url }, atOnce }: Pick<Props, 'item' | 'atOnce'>) {
   const ranges = [...(matches?.content ?? []), ...(document_offset ? [document_offset] : [])];
-  return <RenderedText text={content} highlights={mergeHighlightRanges(ranges)} atOnce={atOnce} />;
+  const open = () => appHistory.push(url);
+  return <RenderedText text={content} highlights={mergeHighlightRanges(ranges)} atOnce={atOnce} onTap={open} />;
 }
