@@ -21,6 +21,8 @@ export const editorPanelTheme = EditorView.theme({
     fontFamily: 'var(--font-editor)',
   },
   '.cm-tooltip.cm-tooltip-autocomplete > ul > li': { padding: '3px var(--space-3)', lineHeight: '20px' },
+  // A finger is wider than a line.
+  '@media (hover: none)': { '.cm-tooltip.cm-tooltip-autocomplete > ul > li': { padding: 'var(--space-2) var(--space-3)' } },
   '.cm-tooltip-autocomplete > ul > li[aria-selected]': { backgroundColor: 'var(--ui-selected)', color: 'inherit' },
   '.cm-completionMatchedText': { color: 'var(--content-blue)', textDecoration: 'none' },
   '.auto-complete-option-noicon .cm-completionIcon': { display: 'none' },
