@@ -87,7 +87,7 @@ function canInsert({ editorUI, uiStore }: RootStore): boolean {
   const { currentData, currentFile, screen } = uiStore;
   return (
     !!currentFile &&
-    !currentData.isPreviewNote &&
+    !currentData.isOnlyPreview &&
     editorUI.isDomManipulationEnabled &&
     screen.docEditorLayout !== DocEditorLayout.ONE_PANE_PREVIEW
   );

@@ -88,6 +88,10 @@ export class CurrentDataStore {
     appHistory.guard((address) => leaving.mayLeave(rootStore, address));
   }
 
+  /** The preview is all that there is. On a wide screen the editor stands beside it, also for who has turned his phone meanwhile. */
+  get isOnlyPreview() {
+    return this.isPreviewNote && (!this.isEditMode || this.rootStore.uiStore.screen.isSmallScreen);
+  }
   get isLoadingOpenNoteByEdit() {
     return this.opening?.isArticle === false;
   }

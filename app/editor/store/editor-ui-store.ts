@@ -83,7 +83,7 @@ export class EditorUIStore extends EditorText {
     // What is typed now would be saved as the text of the open document.
     if (!currentFile || currentFile.id !== this.loadedDocumentId) return true;
     if (uiStore.isOfflineEditingAvailable()) return false;
-    return !!currentData.opening || articles.isCopyingImgToCdn || errors.haveAnyError || currentData.isPreviewNote;
+    return !!currentData.opening || articles.isCopyingImgToCdn || errors.haveAnyError || currentData.isOnlyPreview;
   }
   get vim(): { insertMode: boolean } | null {
     return this.view && vimState(this.view);

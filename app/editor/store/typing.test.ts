@@ -154,6 +154,17 @@ test('edits of the last document have no part in the next one', () => {
   expect(editor.readOnly).toBe(true);
 });
 
+test('who turns his phone while the preview is in front can write in the editor beside it', () => {
+  const { root, editor } = openNote('text');
+  const { currentData, screen } = root.uiStore;
+  Object.assign(currentData, { isEditMode: true, isPreviewNote: true });
+  const isReadOnlyAt = (screenWidth: number) => {
+    Object.assign(screen, { screenWidth });
+    return editor.readOnly;
+  };
+  expect([390, 844].map(isReadOnlyAt)).toEqual([true, false]);
+});
+
 test("undo takes back one's own typing, not what a colleague has saved meanwhile", () => {
   const { editor } = openNote('first\r\n\r\nlast');
   const undoneTo = () => {

@@ -195,7 +195,7 @@ test('one step back takes the whole insertion, and no more', () => {
 test('without a place or a form nothing is inserted, and the editor stays free', () => {
   const { editorUI, postKivo, text, uiStore } = write('a|');
   postKivo.openPostKivoOptionSelectionMenu({ id: 'empty' });
-  uiStore.currentData.isPreviewNote = true;
+  Object.assign(uiStore.currentData, { isEditMode: false, isPreviewNote: true });
   postKivo.openPostKivoOptionSelectionMenu(kivo);
   expect([text(), postKivo.isOpenSelectionMenu, editorUI.batchChangesActive]).toEqual(['a', false, false]);
 });

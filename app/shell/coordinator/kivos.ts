@@ -49,7 +49,7 @@ export const onCompleteKivoInsertionInteraction = ({ user }: RootStore): unknown
 
 /** A drawing that was made for the open note. */
 export function onInsertDrawingIntoNote({ postKivo, uiStore }: RootStore, kivo: KivoRecord): void {
-  if (!uiStore.currentFile || uiStore.currentData.isPreviewNote) return;
+  if (!uiStore.currentFile || uiStore.currentData.isOnlyPreview) return;
   uiStore.screen.closeSidebarOnMobile();
   // The sidebar has gone before the menu finds its place.
   setTimeout(() => postKivo.openPostKivoOptionSelectionMenu(kivo));
