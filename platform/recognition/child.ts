@@ -5,6 +5,7 @@ import { readPicture } from './read-picture';
 import { readStrokes } from './read-strokes';
 import { type Answer, nothing, type Read, type Reading, type Request, type Task, type Tasks } from './requests';
 import { drawnPicture } from './strokes/drawn-picture';
+import { withoutTaps } from './strokes/grouping';
 import { takePicture } from './take-picture';
 import { textReader } from './text/text-reader';
 
@@ -24,10 +25,11 @@ const tasks: { [Name in Task]: Work<Name> } = {
   typeset,
   take: takePicture,
   read: async (bytes, delimiters) => withPicture(await readPicture(bytes, delimiters)),
-  readDrawing: async ({ id, strokes, delimiters }) => ({
-    ...(await withPicture(delimiters ? readStrokes(id, strokes, delimiters) : nothing)),
-    original: await drawnPicture(strokes),
-  }),
+  readDrawing: async ({ id, strokes, delimiters }) => {
+    const reading = delimiters ? readStrokes(id, strokes, delimiters) : nothing;
+    // Far taps would make the formula small.
+    return { ...(await withPicture(reading)), original: await drawnPicture(reading.latex ? withoutTaps(strokes) : strokes) };
+  },
 };
 
 answer<Request, Answer>(({ task, input }) => {
