@@ -56,6 +56,7 @@ test('a decimal point may be a mere tap', () => {
 test.each([
   ['far away', [tap(9, 0.5), tap(9, 0.5), tap(2, -4)]],
   ['before it', [tap(-0.6, 0.5)]],
+  ['behind it', [tap(4.8, 0.5)]],
   ['above it, twice', [tap(1.5, 1.5), tap(1.52, 1.52)]],
 ])('taps are no part of the formula: %s', (_, taps) => {
   expect(formulaReader(weights)([...draw('2+3=5'), ...taps]).latex).toBe('2+3=5');
