@@ -34,6 +34,15 @@ test('an equation is read while it is drawn, and then stands in the sentence tha
   const dialog = page.getByRole('dialog', { name: 'Draw Equation' });
   await draw(page, [...equation, equation[1]]);
   await page.keyboard.press('Control+z');
+  // A hand is laid on the paper, which a pen then touches twice.
+  const pointers = {
+    hand: { pointerId: 8, pointerType: 'touch', clientX: 900, clientY: 700 },
+    pen: { pointerId: 9, pointerType: 'pen', clientX: 900, clientY: 600 },
+  };
+  for (const step of ['hand down', 'pen down', 'pen up', 'pen down', 'pen up', 'hand down', 'hand cancel']) {
+    const [who, what] = step.split(' ');
+    await dialog.locator('canvas').dispatchEvent(`pointer${what}`, pointers[who as 'pen']);
+  }
   await dialog.locator('#setText mjx-container').waitFor();
   await dialog.getByRole('button', { name: 'Insert equation' }).click();
 
@@ -41,5 +50,5 @@ test('an equation is read while it is drawn, and then stands in the sentence tha
   await previewOf(page).locator('mjx-container').waitFor();
   const [kivo, ...others] = (await ann.ask('GET', '/v1/kivos')).body.kivos;
   expect([kivo.latex, others]).toEqual(['2+3=5', []]);
-  expect((await ann.ask('GET', `/v1/kivos/${kivo.id}/strokes`)).body.x).toHaveLength(equation.length);
+  expect((await ann.ask('GET', `/v1/kivos/${kivo.id}/strokes`)).body.x).toHaveLength(equation.length + 2);
 });
