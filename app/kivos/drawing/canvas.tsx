@@ -41,7 +41,8 @@ export const CanvasView = observer(() => {
 
   const pointOf = ({ clientX, clientY }: { clientX: number; clientY: number }) => {
     const box = canvas.current?.getBoundingClientRect();
-    return { x: Math.trunc(clientX - (box?.left ?? 0)), y: Math.trunc(clientY - (box?.top ?? 0)) };
+    const { scale } = drawing.paper;
+    return { x: Math.trunc((clientX - (box?.left ?? 0)) / scale), y: Math.trunc((clientY - (box?.top ?? 0)) / scale) };
   };
   const startDrawing = (event: PointerEvent) => {
     const { pointerId, pointerType } = event;

@@ -135,7 +135,8 @@ export class Drawing {
 
   /** Measures the page anew, or takes over the colours of the other theme. */
   prepareCanvas(canvas: HTMLCanvasElement): void {
-    this.paper.prepare(canvas, this.root.settings.darkMode ? 'white' : 'black');
+    const drawn = strokeOf(this.strokes.flatMap(({ points }) => points));
+    this.paper.prepare(canvas, this.root.settings.darkMode ? 'white' : 'black', drawn);
     this.redrawStrokes();
   }
   private redrawStrokes(): void {
