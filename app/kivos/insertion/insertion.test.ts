@@ -99,6 +99,17 @@ test('a picture that is stored with its article fills the brackets, too', async 
 });
 
 test.each`
+  centred    | after
+  ${'|'}     | ${'$x^2$'}
+  ${'$y=|$'} | ${'$y=x^2$'}
+`('centred text of an item is no formula: "$centred" becomes "$after"', ({ centred, after }) => {
+  const item = (text: string) => `- \\begin{center}\n  ${text}\n  \\end{center}`;
+  const { postKivo, text } = write(item(centred));
+  postKivo.openPostKivoOptionSelectionMenu(kivo);
+  expect(text()).toBe(item(after));
+});
+
+test.each`
   chosen | key         | after
   ${2}   | ${'Enter'}  | ${'one $x^2$| two'}
   ${0}   | ${'Enter'}  | ${'one $$\nx^2\n$$\n|\ntwo'}
