@@ -53,6 +53,7 @@ a \section*{Intro}                            inlineTitle inlineTextContent‹In
 $$ x $$                                       BlockMath BlockMathContent‹ x ›
 $$ x $$ y⏎z⏎⏎**b**                            SkippedText‹$$ x $$ y⏎z› StrongEmphasis
 $$⏎x⏎  ⏎y $$⏎**b**                            BlockMath BlockMathContent‹⏎x⏎  ⏎y › StrongEmphasis
+a $$⏎b⏎$$ c⏎$$⏎d⏎$$                           BlockMath BlockMathContent‹⏎d⏎›
 > $$⏎> x⏎> $$                                 Blockquote BlockMath BlockMathContent‹⏎> x⏎> ›
 - $$⏎  x⏎  $$                                 BulletList ListItem
 a⏎\begin{align*}⏎x⏎\end{align*}               EquationMathNotNumber BlockMultiMathContent‹⏎x⏎›

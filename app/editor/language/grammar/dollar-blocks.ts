@@ -19,7 +19,8 @@ export const dollarBlocks: MarkdownConfig = {
     {
       name: 'DollarBlock',
       before: 'HorizontalRule',
-      endLeaf: (_cx, line) => line.next === dollar && opener.test(line.text),
+      // A formula that began behind other text may end here.
+      endLeaf: (_cx, line, leaf) => line.next === dollar && opener.test(line.text) && leaf.content.split('$$').length % 2 === 1,
       parse(cx, line) {
         const open = line.next === dollar && opener.exec(line.text)?.[0].length;
         if (!open) return false;
