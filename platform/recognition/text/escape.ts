@@ -21,9 +21,9 @@ export function escapeParts(text: string, starts: readonly number[]): string[] {
 }
 
 function escaped(sign: string, after: string): string {
-  // What looks like a tag would vanish, and an environment is one in spite of a backslash before it.
+  // What looks like a tag would vanish, and environments and formulas begin in spite of a backslash before theirs.
   if (sign === '<') return /^[a-z/!?]/i.test(after) ? '&lt;' : sign;
-  if (sign === '\\' && /^(begin|end)\{/.test(after)) return '&#92;';
+  if (sign === '\\' && /^(?:(?:begin|end)\{|[([])/.test(after)) return '&#92;';
   // "(:)" would smile.
   return sign === ':' ? '&#58;' : `\\${sign}`;
 }
