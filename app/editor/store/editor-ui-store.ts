@@ -148,6 +148,8 @@ export class EditorUIStore extends EditorText {
       if (!update.transactions.some((transaction) => transaction.annotation(byApplication))) {
         currentData.setDocumentStateUnsaved();
         currentData.moveTitle();
+        // Whoever turns his phone to write beside the preview goes on writing when he turns it back.
+        if (!currentData.isOnlyPreview) currentData.setIsPreviewNote(false);
         // Not only after a pause: by then a colleague has begun to write as well, and only one of the two texts can be saved.
         if (uiStore.currentFile?.isNote) notes.updateNoteEditorState(uiStore.currentFile.id, true);
       }

@@ -154,7 +154,7 @@ test('edits of the last document have no part in the next one', () => {
   expect(editor.readOnly).toBe(true);
 });
 
-test('who turns his phone while the preview is in front can write in the editor beside it', () => {
+test('who turns his phone while the preview is in front can write in the editor beside it, and goes on there when he turns it back', () => {
   const { root, editor } = openNote('text');
   const { currentData, screen } = root.uiStore;
   Object.assign(currentData, { isEditMode: true, isPreviewNote: true });
@@ -163,6 +163,8 @@ test('who turns his phone while the preview is in front can write in the editor 
     return editor.readOnly;
   };
   expect([390, 844].map(isReadOnlyAt)).toEqual([true, false]);
+  editor.view?.dispatch({ changes: { from: 0, insert: 'My ' } });
+  expect(isReadOnlyAt(390)).toBe(false);
 });
 
 test("undo takes back one's own typing, not what a colleague has saved meanwhile", () => {
