@@ -49,7 +49,7 @@ export function focusAgain(element: HTMLElement): void {
 function keepCursor(event: MouseEvent) {
   const { target } = event;
   if (!(isWriting() || isReading()) || !(target instanceof Element)) return;
-  const isMissed = target.closest('header, footer, nav') && !target.closest('a, input, section');
+  const isMissed = target.closest('header, footer, nav') && !target.closest(`a, input, ${reading}`);
   if (isMissed || target.closest('button')) event.preventDefault();
 }
 
