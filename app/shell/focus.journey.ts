@@ -36,6 +36,7 @@ const visits: Record<string, (page: Page, title: string) => Promise<void>> = {
   },
   async 'a place beside the buttons'(page) {
     await page.locator('header', { hasText: 'Share' }).click({ position: { x: 300, y: 10 } });
+    await page.getByRole('heading', { name: 'Notes', exact: true }).click();
   },
   async 'a question behind a menu'(page, title) {
     await openMenu(page, title);
