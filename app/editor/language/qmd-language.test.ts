@@ -51,7 +51,7 @@ a \section*{Intro}                            inlineTitle inlineTextContent‹In
 ![alt](a.png){width=50%} a                    Image ImageParams‹{width=50%}›
 [link](u){x}                                  Link
 $$ x $$                                       BlockMath BlockMathContent‹ x ›
-$$ x $$ y⏎z⏎⏎**b**                            SkippedText‹$$ x $$ y⏎z› StrongEmphasis
+$$ x $$ *y*⏎**b**                             BlockMath BlockMathContent‹ x › Emphasis StrongEmphasis
 $$⏎x⏎  ⏎y $$⏎**b**                            BlockMath BlockMathContent‹⏎x⏎  ⏎y › StrongEmphasis
 a $$⏎b⏎$$ c⏎$$⏎d⏎$$                           BlockMath BlockMathContent‹⏎d⏎›
 > $$⏎> x⏎> $$                                 Blockquote BlockMath BlockMathContent‹⏎> x⏎> ›

@@ -2,11 +2,11 @@ import { foldNodeProp } from '@codemirror/language';
 import type { MarkdownConfig } from '@lezer/markdown';
 import { blockKeywordTag } from './highlight-tags';
 import { latexElement } from './nested-latex';
+import { addBlock } from './read-ahead';
 import { skipText } from './skipped-text';
 
 const dollar = 36;
 const opener = /^(?:\s*>\s*)?\$\$/;
-const closer = /\$\$\s*$/;
 
 /** Display maths between two pairs of dollars. An empty line ends the search for the second pair. */
 export const dollarBlocks: MarkdownConfig = {
@@ -25,20 +25,16 @@ export const dollarBlocks: MarkdownConfig = {
         const open = line.next === dollar && opener.exec(line.text)?.[0].length;
         if (!open) return false;
         const from = cx.lineStart + open;
-        let column = open;
-        let close = line.text.slice(open).search(closer);
+        let close = line.text.indexOf('$$', open);
         while (close < 0) {
           if (!cx.nextLine() || !line.text) {
             skipText(cx, from - 2);
             return true;
           }
-          column = 0;
-          close = line.text.search(closer);
+          close = line.text.indexOf('$$');
         }
-        const to = cx.lineStart + column + close;
-        cx.nextLine();
-        cx.addElement(cx.elt('BlockMath', from - 2, to + 2, [latexElement(cx, 'BlockMathContent', from, to)]));
-        skipText(cx, to + 2);
+        const to = cx.lineStart + close;
+        addBlock(cx, cx.elt('BlockMath', from - 2, to + 2, [latexElement(cx, 'BlockMathContent', from, to)]));
         return true;
       },
     },

@@ -1,5 +1,5 @@
 import type { Input } from '@lezer/common';
-import type { BlockContext } from '@lezer/markdown';
+import type { BlockContext, Element } from '@lezer/markdown';
 
 /** The parser offers only the next line; this is the text that it reads. */
 const inputOf = (cx: BlockContext) => (cx as BlockContext & { input: Input }).input;
@@ -21,10 +21,13 @@ export function* linesAhead(cx: BlockContext): Generator<{ from: number; text: s
   }
 }
 
-/** Moves behind the line in which a place is, and gives its text from there on. */
-export function moveBehind(cx: BlockContext, place: number): string {
-  while (cx.nextLine() && cx.lineStart <= place);
-  return textBetween(cx, place, cx.prevLineEnd());
-}
-
 export const textBetween = (cx: BlockContext, from: number, to: number) => inputOf(cx).read(from, to);
+
+/** Adds a formula or an environment. What stands behind its end in the same line is text. */
+export function addBlock(cx: BlockContext, block: Element): void {
+  const { to } = block;
+  while (cx.nextLine() && cx.lineStart <= to);
+  const rest = textBetween(cx, to, cx.prevLineEnd());
+  cx.addElement(block);
+  if (rest) cx.addElement(cx.elt('Paragraph', to, to + rest.length, cx.parser.parseInline(rest, to)));
+}
