@@ -26,6 +26,7 @@ test.each`
   text                                        | shown
   ${'Eq.~\\eqref{a}'}                         | ${'Eq._(1)'}
   ${'Eqs.~\\ref{a}~and~\\ref{a}~show'}        | ${'Eqs._1_and_1_show'}
+  ${'Eqs.~(\\ref{a})~and~(\\ref{a})~show'}    | ${'Eqs._(1)_and_(1)_show'}
   ${'\\ref{a}~and~\\ref{a}, \\ref{a}~i~ ~10'} | ${'1_and_1, 1<sub>i</sub> ~10'}
   ${'~~\\ref{a}~~ `a~\\ref{a}` H~2~O'}        | ${'<s>1</s> <code>a~\\ref{a}</code> H<sub>2</sub>O'}
 `('a tilde beside a reference is a blank that keeps the line: $text', ({ text, shown }) => {

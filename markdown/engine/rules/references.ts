@@ -5,14 +5,14 @@ import { nextIndexOf } from '../scan/next-index';
 
 const reference = /\\(eqref|ref)\{([^}]*)\}/y;
 
-const before = /~(?=\\(?:eq)?ref\{[^}]*\})/y;
+const before = /~(?=\(?\\(?:eq)?ref\{[^}]*\})/y;
 /** A subscript may stand there, too. */
-const behind = /~(?![^\s~]*~(?!\\(?:eq)?ref\{))/y;
+const behind = /~(?![^\s~]*~(?!\(?\\(?:eq)?ref\{))/y;
 
-/** The tilde of "Tables~\ref{a}~and~\ref{b}": a blank at which no line ends, as in LaTeX. */
+/** The tilde of "Tables~\ref{a}~and~\ref{b}" and "Eq.~(\ref{a})": a blank at which no line ends, as in LaTeX. */
 function tie(state: InlineState, silent: boolean): boolean {
   const { src, pos, pending, tokens } = state;
-  const isBehind = !silent && !pending && tokens.at(-1)?.type === 'reference_note';
+  const isBehind = !silent && /^\)?$/.test(pending) && tokens.at(-1)?.type === 'reference_note';
   const place = isBehind ? behind : before;
   place.lastIndex = pos;
   if (src[pos - 1] === '~' || !place.test(src)) return false;
