@@ -33,6 +33,7 @@ test.each`
   ${'\\(a x^2 + b x\\)'} | ${'ax^{2}+bx'}
   ${'given x_i and'}     | ${'given $x_{i}$ and'}
   ${'\\{1, 2\\}'}        | ${'\\{1,2\\}'}
+  ${'\\begin{figure'}    | ${'&#92;begin{figure'}
 `('"$query" finds "$text"', ({ query, text }) => {
   expect(text.match(phrase(query))).toEqual([text]);
   // The index of the PDFs must not leave it out.

@@ -56,6 +56,8 @@ function patternOf(letter: string): string {
   const letters = pairs[letter];
   if (letters) return `(?:${Array.from(letter, patternOf).join('')}|[${letters}])`;
   if (letter === 'ß') return '(?:[ßẞ]|ss)';
+  // What was read from PDFs has signs in place of some backslashes: "&#92;begin{" begins nothing.
+  if (letter === '\\') return '(?:\\\\|&#92;)';
   const signs = lookAlikes(letter);
   if (signs) return `[${escaped(signs)}]`;
   const variants = accented.get(letter);
@@ -108,7 +110,7 @@ function piecesOf(query: string): string[] {
 export const phrase = (query: string): RegExp => new RegExp(piecesOf(query).map(patternOfWords).join(`${silent}*`), 'gi');
 
 const isFixed = (letter: string) =>
-  !/[=+<>ß{}$]/.test(letter) && !lookAlikes(letter) && (letter <= '~' || !(accented.has(letter) || commandOf(letter)));
+  !/[=+<>ß{}$\\]/.test(letter) && !lookAlikes(letter) && (letter <= '~' || !(accented.has(letter) || commandOf(letter)));
 
 /**
  * The parts of a query that stand in every text that it finds, apart from letter case and the accents of Latin letters. Between two
