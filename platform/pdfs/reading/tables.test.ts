@@ -126,6 +126,15 @@ members       ┃ train two students
 -------------------------------------------`} | ${['Risk & What we do about it', 'Delay of the supplier & Order all parts in March and ask a second one', 'Loss of staff members & Write down the steps and train two students']}
   ${`
 -------------------------------------------
+Variable      ┃ Kind of variable
+-------------------------------------------
+income        ┃ continuous variable
+region        ┃ categorical variable
+-------------------------------------------
+outcome       ┃ binary variable
+-------------------------------------------`} | ${['Variable & Kind of variable', 'income & continuous variable', 'region & categorical variable', 'outcome & binary variable']}
+  ${`
+-------------------------------------------
 Town          ┃ River beside it
 -------------------------------------------
 Regensburg    ┃ Danube and the Regen

@@ -82,17 +82,19 @@ function widthsOfColumns(lines: readonly TableRow[]): number[] {
   return boxes.map((found) => (found ? width(around(found)) : 0));
 }
 
-/** Does each of these lines go on with a cell that was full above? Short texts always seem to be, and are once a word is cut. */
+/**
+ * Does each of these lines go on with a cell that was full above? Short texts always seem to be, and are once a word is cut. Where cells
+ * begin with small letters, those of the next line tell nothing.
+ */
 function isOneRow(band: readonly TableRow[], columns: readonly number[]): boolean {
   const steps = band.slice(1).map(({ cells }, i) => ({ above: band[i].cells, below: cells }));
   const hasCut = steps.some(({ above, below }) => above.some((cell, i) => isCut(cell.text, below[i]?.text)));
+  const goesOnLow = (below: Cell, i: number) => beginsLow.test(below.text) && (hasCut || !beginsLow.test(band[0].cells[i].text));
   return steps.every(
     ({ above, below }) =>
       above.length === below.length &&
       !above.some((cell, i) => areNumbers(cell, below[i])) &&
-      above.some(
-        (cell, i) => cell.text && beginsLow.test(below[i].text) && isFull(cell, below[i], columns[i], hasCut ? 0 : SHORTEST_WRAPPED),
-      ),
+      above.some((cell, i) => cell.text && goesOnLow(below[i], i) && isFull(cell, below[i], columns[i], hasCut ? 0 : SHORTEST_WRAPPED)),
   );
 }
 
