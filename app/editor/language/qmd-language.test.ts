@@ -54,6 +54,7 @@ $$ x $$                                       BlockMath BlockMathContent‹ x �
 $$ x $$ *y*⏎**b**                             BlockMath BlockMathContent‹ x › Emphasis StrongEmphasis
 $$⏎x⏎  ⏎y $$⏎**b**                            BlockMath BlockMathContent‹⏎x⏎  ⏎y › StrongEmphasis
 a $$⏎b⏎$$ c⏎$$⏎d⏎$$                           BlockMath BlockMathContent‹⏎d⏎›
+${'`$$`'}:⏎$$⏎d⏎$$                                  InlineCode BlockMath BlockMathContent‹⏎d⏎›
 > $$⏎> x⏎> $$                                 Blockquote BlockMath BlockMathContent‹⏎> x⏎> ›
 - $$⏎  x⏎  $$                                 BulletList ListItem
 a⏎\begin{align*}⏎x⏎\end{align*}               EquationMathNotNumber BlockMultiMathContent‹⏎x⏎›

@@ -8,6 +8,9 @@ import { skipText } from './skipped-text';
 const dollar = 36;
 const opener = /^(?:\s*>\s*)?\$\$/;
 
+/** A formula may begin behind other text. */
+const endsInFormula = (text: string) => text.replace(/`[^`]*`/g, '').split('$$').length % 2 === 0;
+
 /** Display maths between two pairs of dollars. An empty line ends the search for the second pair. */
 export const dollarBlocks: MarkdownConfig = {
   defineNodes: [
@@ -19,8 +22,7 @@ export const dollarBlocks: MarkdownConfig = {
     {
       name: 'DollarBlock',
       before: 'HorizontalRule',
-      // A formula that began behind other text may end here.
-      endLeaf: (_cx, line, leaf) => line.next === dollar && opener.test(line.text) && leaf.content.split('$$').length % 2 === 1,
+      endLeaf: (_cx, line, leaf) => line.next === dollar && opener.test(line.text) && !endsInFormula(leaf.content),
       parse(cx, line) {
         const open = line.next === dollar && opener.exec(line.text)?.[0].length;
         if (!open) return false;
