@@ -20,11 +20,13 @@ export const InviteForm = observer(() => {
     if (isKnown || isSending) return;
     if (!email.includes('@')) return setError(t('navbar_sharing.invalid_email'));
     setIsSending(true);
+    // The next address can be typed before the answer is there.
+    setText('');
     const sent = await collaborators.invite(email);
     setIsSending(false);
-    // The next address may have been begun meanwhile.
-    if (sent) setText((now) => (now === text ? '' : now));
-    else setError(t('navbar_sharing.invitation_failed'));
+    if (sent) return;
+    setText((next) => next || text);
+    setError(t('navbar_sharing.invitation_failed'));
   };
   return (
     <form className={styles.invite} onSubmit={invite} noValidate>
