@@ -45,10 +45,16 @@ export function focusAgain(element: HTMLElement): void {
   element.dispatchEvent(new Event(focusReturned));
 }
 
+/** What has opened over the text closes with a press beside it, and hands the keys back. The panels of buttons are tooltips to the browser. */
+const isBesideOpened = (target: Element) => {
+  const opened = document.activeElement?.closest('[role=menu], [role=tooltip]');
+  return !!opened && !opened.contains(target);
+};
+
 // A button clicked on the way, or missed in its bar, must not take the keys from the text: the next one writes or scrolls there.
 function keepCursor(event: MouseEvent) {
   const { target } = event;
-  if (!(isWriting() || isReading()) || !(target instanceof Element)) return;
+  if (!(target instanceof Element) || !(isWriting() || isReading() || isBesideOpened(target))) return;
   const isMissed = target.closest('header, footer, nav') && !target.closest(`a, input, ${reading}`);
   if (isMissed || target.closest('button')) event.preventDefault();
 }

@@ -20,6 +20,12 @@ const visits: Record<string, (page: Page, title: string) => Promise<void>> = {
     await page.getByPlaceholder('Enter email address here').waitFor();
     await page.keyboard.press('Escape');
   },
+  async 'what its own button closes'(page) {
+    for (const name of ['Share', 'Export File']) {
+      await press(page, name);
+      await page.getByRole('button', { name, exact: true, expanded: true }).click();
+    }
+  },
   async 'a menu'(page, title) {
     await openMenu(page, title);
     await page.getByRole('menuitem').first().waitFor();
