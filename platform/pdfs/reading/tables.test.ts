@@ -135,6 +135,15 @@ outcome       ┃ binary variable
 -------------------------------------------`} | ${['Variable & Kind of variable', 'income & continuous variable', 'region & categorical variable', 'outcome & binary variable']}
   ${`
 -------------------------------------------
+Name          ┃ Part in the work
+-------------------------------------------
+Peter Young   ┃ Head of the group
+Anna Short    ┃ responsible for data
+-------------------------------------------
+Hans Long     ┃ Guest from Vienna
+-------------------------------------------`} | ${['Name & Part in the work', 'Peter Young & Head of the group', 'Anna Short & responsible for data', 'Hans Long & Guest from Vienna']}
+  ${`
+-------------------------------------------
 Town          ┃ River beside it
 -------------------------------------------
 Regensburg    ┃ Danube and the Regen

@@ -94,7 +94,7 @@ function isOneRow(band: readonly TableRow[], columns: readonly number[]): boolea
     ({ above, below }) =>
       above.length === below.length &&
       !above.some((cell, i) => areNumbers(cell, below[i])) &&
-      above.some((cell, i) => cell.text && goesOnLow(below[i], i) && isFull(cell, below[i], columns[i], hasCut ? 0 : SHORTEST_WRAPPED)),
+      above.some((cell, i) => cell.text && goesOnLow(below[i], i) && isFull(cell, below[i], columns[i], hasCut ? 0 : 2 * SHORTEST_WRAPPED)),
   );
 }
 
