@@ -1,4 +1,5 @@
 import { type BrowserContext, chromium, type Page } from 'playwright-core';
+import { expect } from 'vitest';
 import { chromium as findBrowser } from '../scripts/chromium.mjs';
 
 const ownAddresses = /^((http|ws):\/\/localhost:|data:|blob:)/;
@@ -35,6 +36,9 @@ export async function openBrowser() {
 /** Where the text is typed, and where it is read. */
 export const editorOf = (page: Page) => page.locator('.cm-content');
 export const previewOf = (page: Page) => page.locator('#preview-content');
+/** The text has the keys again a few milliseconds after a dialog or a menu has closed: before a person can press one, but not before a test. */
+export const hasKeysAgain = (page: Page, message?: string) =>
+  expect.poll(() => editorOf(page).evaluate((editor) => editor === document.activeElement), { message }).toBe(true);
 export const typeAtEnd = async (page: Page, text: string) => {
   await editorOf(page).click();
   await page.keyboard.press('Control+End');

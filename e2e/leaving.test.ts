@@ -1,5 +1,5 @@
 import { expect } from 'vitest';
-import { answer, editorOf, listed, questionOf, typeAtEnd } from './browser';
+import { answer, editorOf, hasKeysAgain, listed, questionOf, typeAtEnd } from './browser';
 import { test } from './journey';
 import { share, signUp } from './platform';
 
@@ -27,6 +27,7 @@ test('text survives leaving, failed saves, a cut line and the end of the session
   await listed(page, 'Two').click();
   await answer(page, 'Cancel');
   expect(page.url()).toContain(one);
+  await hasKeysAgain(page);
   await page.keyboard.type('.');
   await stored('First. Stays.');
 

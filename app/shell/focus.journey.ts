@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core';
 import { expect } from 'vitest';
-import { answer, clickBehind, editorOf } from '../../e2e/browser';
+import { answer, clickBehind, editorOf, hasKeysAgain } from '../../e2e/browser';
 import { test } from '../../e2e/journey';
 
 const press = (page: Page, name: string | RegExp) => page.getByRole('button', { name, exact: true }).click();
@@ -59,7 +59,7 @@ test('after whatever opened over the page, writing goes on where it stopped', as
   let text = 'one';
   for (const [name, visit] of Object.entries(visits)) {
     await visit(page, title);
-    await expect.poll(() => editorOf(page).evaluate((editor) => editor === document.activeElement), { message: name }).toBe(true);
+    await hasKeysAgain(page, name);
     await page.keyboard.type('!');
     text += '!';
     expect(await editorOf(page).innerText(), name).toBe(`${text} two`);
