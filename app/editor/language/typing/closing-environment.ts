@@ -1,5 +1,5 @@
 import { EditorView } from '@codemirror/view';
-import { isUnwritten } from './place';
+import { isUnwritten, marginOf } from './place';
 
 const ending = /\\end(\{[^{}]+\})$/;
 
@@ -11,9 +11,8 @@ export const closingEnvironment = EditorView.inputHandler.of((view, from, to, te
   if (!end || !isUnwritten(view.state, to + text.length - end.length)) return false;
   const above = doc.sliceString(0, line.from);
   const begin = above.lastIndexOf(`\\begin${name}`);
-  const [margin] = /^[\s>]*/.exec(above.slice(above.lastIndexOf('\n', begin) + 1, begin)) ?? [''];
   if (begin < 0) return false;
-  const insert = margin + end;
+  const insert = marginOf(doc.lineAt(begin).text) + end;
   const selection = { anchor: line.from + insert.length };
   view.dispatch({ changes: { from: line.from, to, insert }, selection, scrollIntoView: true, userEvent: 'input.type' });
   return true;
