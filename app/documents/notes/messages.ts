@@ -101,7 +101,7 @@ export async function fetchNewNote({ errors, files, loaders, notes, steadyApiNot
     console.log('ERROR getting new note', error);
     loaders.hideMainLoading();
     // Deleted again already. Nobody here had asked for it.
-    if (statusOf(error) !== 404) errors.checkErrorApi(error);
+    if (statusOf(error) !== 404) errors.checkErrorApi(error, false);
   }
 }
 
