@@ -2,7 +2,6 @@ import { type KeyboardEvent, type ReactNode, useRef, useState } from 'react';
 import { useTranslation } from 'react-i18next';
 import { MAX_KIVO_TITLE_LENGTH, MAX_NOTE_TITLE_LENGTH, MAX_PDF_NAME_LENGTH } from '../../core/constants';
 import { endsName, Input, Spinner, useFocusReturn } from '../../kit';
-import { useFocusLeftInList } from '../lists/list-keyboard';
 import styles from './file-row.module.css';
 
 interface Props {
@@ -20,8 +19,6 @@ interface Props {
 export function FileTitleInput({ icon, defaultName, onSubmit, onDropEditMode, isPdf, isKivo }: Props) {
   const { t } = useTranslation();
   const field = useRef<HTMLSpanElement>(null);
-  // Outside the lists, where an article gets its first name, the focus comes back to the text.
-  useFocusLeftInList(field);
   useFocusReturn(true);
   // Apart from the item's name: another device may change that meanwhile, and an untouched field must not send the old one.
   const [typed, setTyped] = useState<string>();
