@@ -157,12 +157,15 @@ test.each`
   ${true}     | ${refusal(409, 'x')}   | ${false} | ${'unsaved'} | ${1}
   ${false}    | ${{ article: record }} | ${true}  | ${'clean'}   | ${0}
 `('leaving an unsaved article, to be saved: $wantsToSave, goes on: $leaves', async ({ wantsToSave, reply, leaves, state, requests }) => {
-  const { server, editor, currentData, confirm, sent } = await openArticle();
+  const { root, server, editor, currentData, confirm, sent } = await openArticle();
   server.on('PATCH /parlith/v1/articles/x1', reply);
   confirm.mockReturnValueOnce(wantsToSave);
   editor.type(' More.');
   expect(await currentData.checkForUnsavedChanges()).toBe(leaves);
   expect([currentData.documentSaveState, sent().length, currentData.isSavingNote]).toEqual([state, requests, false]);
+  // Escape, pressed in passing, is the answer "no".
+  const text = expect.stringMatching(/Body. More.$/);
+  expect(root.notes.offeredTexts.all).toMatchObject(wantsToSave ? [] : [{ cause: 'unsaved', title: 'On sets', text }]);
 });
 
 /** What the service has after a save in another window. */
@@ -231,6 +234,7 @@ test('an article with wrong metadata is kept to be mended, or given up as a whol
   expect(root.errors.notificationData.length).toBe(2);
   expect([await currentData.checkForUnsavedChanges(), currentData.documentSaveState]).toEqual([true, 'clean']);
   expect([root.errors.notificationData, sent()]).toEqual([[], []]);
+  expect(root.notes.offeredTexts.all).toMatchObject([{ cause: 'unsaved', text: expect.stringMatching(/: other[\s\S]* More.$/) }]);
 });
 
 test('only images that lie elsewhere have to be copied', () => {

@@ -1,7 +1,7 @@
 import { saveArticleChangesText, saveArticleIncorrectYamlText } from '../../core/constants';
 import type { RootStore } from '../../root/root-store';
 import { watchWriting } from '../open/awaited';
-import { giveUpAndGoOn } from '../open/leaving';
+import { giveWayAndGoOn } from '../open/leaving';
 import { DocumentSaveState } from '../open/save-state';
 
 /** True when the open article may be left. There is no autosave, so everything typed since the last save is at stake. */
@@ -17,7 +17,7 @@ export async function confirmToSaveArticleIncorrectYaml(root: RootStore, leaving
   if (globalThis.confirm(saveArticleIncorrectYamlText())) return false;
   onAgreed?.();
   root.errors.clearNotificationData();
-  return giveUpAndGoOn(root, leaving);
+  return giveWayAndGoOn(root, leaving, 'unsaved');
 }
 
 export async function confirmToSaveArticle(root: RootStore, leaving: boolean, onAgreed?: () => void): Promise<boolean> {
@@ -25,7 +25,7 @@ export async function confirmToSaveArticle(root: RootStore, leaving: boolean, on
   const { currentData } = uiStore;
   const isSaved = globalThis.confirm(saveArticleChangesText());
   onAgreed?.();
-  if (!isSaved) return giveUpAndGoOn(root, leaving);
+  if (!isSaved) return giveWayAndGoOn(root, leaving, 'unsaved');
   const hasWritten = watchWriting();
   const id = currentData.fileToSave?.id;
   while (currentData.documentSaveState !== DocumentSaveState.clean) {
