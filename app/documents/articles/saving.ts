@@ -89,6 +89,7 @@ function failSave({ uiStore: { currentData } }: RootStore, base: ServerText, was
     currentData.documentSaveState = wasUnsaved ? DocumentSaveState.unsaved : DocumentSaveState.clean;
   }
   currentData.isSaveFailed = true;
+  currentData.hiddenPage.keepUnsaved();
 }
 
 /** The user's other window has saved the article: he takes that text, or keeps his own as a note. */

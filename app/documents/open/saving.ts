@@ -143,6 +143,7 @@ export function failSave(root: RootStore, failure: unknown): void {
   const { currentData } = root.uiStore;
   currentData.isSavingNote = false;
   currentData.isSaveFailed = true;
+  currentData.hiddenPage.keepUnsaved();
   if (errorId(failure) === 'obsolete_note') currentData.isNoteUnsynced = true;
   else if (isWorthRepeating(failure) && !currentData.autosaveTimeout) saveIn(root, SAVE_RETRY_MS);
 }

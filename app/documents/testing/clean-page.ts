@@ -12,6 +12,8 @@ export function cleanPages() {
     vi.useRealTimers();
     vi.unstubAllGlobals();
     vi.restoreAllMocks();
+    // Those of `fakeBrowser`.
+    Reflect.deleteProperty(navigator, 'locks');
   });
 }
 export const pass = (milliseconds = 0) => vi.advanceTimersByTimeAsync(milliseconds);
