@@ -52,6 +52,8 @@ export async function saveCurrentDocument(root: RootStore, asked = true): Promis
     await root.articles.saveArticle();
     return;
   }
+  // He is being asked whether he wants that.
+  if (!asked && root.modal.isUnsavedChangesConfirmationOpen) return;
   const hadFailed = currentData.isSaveFailed;
   const note = currentData.fileToSave;
   const hasWritten = watchWriting();
