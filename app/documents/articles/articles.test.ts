@@ -180,6 +180,7 @@ test('a text that another window has saved is shown on return, and never written
   const later = { ...savedElsewhere.article, modified_at: '2026-01-03T00:00:00Z', qmd_content: 'Body. Theirs. Later.' };
   server.on('GET /parlith/v1/articles/x1', { article: later });
   editor.type(' Mine.');
+  await pass(1000);
   await root.articles.catchUpWithArticle();
   for (const times of [1, 2]) {
     await currentData.saveCurrentDocument();
@@ -209,6 +210,7 @@ test('what was typed into an article that was deleted in another window can beco
   const { root, server, editor, currentData } = await openArticle();
   server.on('GET /parlith/v1/articles/x1', refusal(404, 'unknown_article'));
   editor.type(' Mine.');
+  await pass(1000);
   await currentData.saveCurrentDocument();
   const text = expect.stringMatching(/title: On sets[\s\S]*Body. Mine.$/);
   expect(root.notes.offeredTexts.all).toMatchObject([{ cause: 'gone_article', title: 'On sets', text }]);
@@ -221,6 +223,7 @@ test('whoever leaves an article that was deleted in another window gets where he
   server.on('GET /parlith/v1/articles/x1', refusal(404, 'unknown_article'));
   confirm.mockReturnValue(true);
   editor.type(' Mine.');
+  await pass(1000);
   await appHistory.push('/ann/notes/b/edit');
   expect([appHistory.address(), currentData.currentFile]).toEqual(['/ann/notes/b/edit', undefined]);
 });

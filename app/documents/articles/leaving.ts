@@ -1,6 +1,6 @@
 import { saveArticleChangesText, saveArticleIncorrectYamlText } from '../../core/constants';
+import { watchWriting } from '../../core/ui/pause';
 import type { RootStore } from '../../root/root-store';
-import { watchWriting } from '../open/awaited';
 import { giveWayAndGoOn } from '../open/leaving';
 import { DocumentSaveState } from '../open/save-state';
 

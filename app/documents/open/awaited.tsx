@@ -1,13 +1,12 @@
 import { i18n } from 'locales';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { appHistory } from '../../core/router/app-history';
+import { writtenSoFar } from '../../core/ui/pause';
 import { Button, endNotice, notify } from '../../kit';
 import type { RootStore } from '../../root/root-store';
 
-/** Grows with whatever the user does: a click, what he types, a step back. */
+/** Grows with whatever the user does beside writing: a click, a step back. */
 let acts = 0;
-/** Those among them that belong to a text or a name: he writes, or has put the cursor where he is about to. */
-let writingActs = 0;
 /** What answers to a click. A finger opens the menus of formulas, tables and molecules in this way. */
 const CONTROLS = `a, button, input, select, textarea, label, summary, [contenteditable=true], [role=button], [role=gridcell],
   [role=menuitem], [role=option], mjx-container, .inline-tabular, .smiles, .smiles-inline`;
@@ -19,25 +18,16 @@ function act(event: Event) {
     // Beside all controls he does nothing, unless he has marked words: he comes back to the window, or is impatient with a button.
     if (!(target instanceof Element && target.closest(CONTROLS)) && getSelection()?.type !== 'Range') return;
   }
-  if (event.type === 'input' || (target instanceof HTMLElement && target.isContentEditable)) writingActs++;
   // A click on what is already at work is impatience, and an answer, such as about unsaved text, lets it go on.
   if (!(target instanceof Element && target.closest('[aria-busy=true], [role=alertdialog]'))) acts++;
 }
-for (const kind of ['click', 'input', 'popstate']) addEventListener(kind, act, true);
-// Some keys the editor takes itself, and no input is heard of.
-addEventListener('keydown', (event) => event.target instanceof HTMLElement && event.target.isContentEditable && act(event), true);
+for (const kind of ['click', 'popstate']) addEventListener(kind, act, true);
 
 /** For what opens by itself once the server has it: to be kept when the user asks for it. */
-export const askedNow = (): number => acts;
+export const askedNow = (): number => acts + writtenSoFar();
 
 /** He has done nothing else since. Anybody else may be in the midst of a name or a sentence, or of a menu of the open document. */
-export const isAwaited = (asked: number): boolean => asked === acts;
-
-/** Asked for now, the function that comes back tells later whether he has gone on writing meanwhile. */
-export function watchWriting(): () => boolean {
-  const before = writingActs;
-  return () => writingActs !== before;
-}
+export const isAwaited = (asked: number): boolean => asked === askedNow();
 
 /** What is under way, and when it was asked for last. */
 const underWay = new Map<string, number>();

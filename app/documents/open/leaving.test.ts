@@ -122,6 +122,7 @@ test.each`
   const stopListening = appHistory.listen(pagesOf(currentData, editor));
   notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
   editor.type(' 1');
+  await pass(1000);
   appHistory.push('/ann/notes/c/edit');
   if (during === 'the save') await pass(100);
   notes.notes.delete('a');

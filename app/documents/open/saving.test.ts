@@ -216,7 +216,7 @@ test('the question whose text stays waits until the writer pauses', async () => 
   await pass(3500);
   for (const word of [' and', ' on', ' and', ' on']) {
     editor.type(word);
-    await pass(1000);
+    await pass(900);
   }
   expect(confirm).not.toHaveBeenCalled();
   await pass(6000);
@@ -291,6 +291,7 @@ async function endSession({ notes, currentData }: Awaited<ReturnType<typeof open
   const { origin, href, pathname, search } = location;
   vi.stubGlobal('location', { origin, href, pathname, search, assign });
   notes.line = () => refusal(401);
+  await pass(1000);
   await currentData.saveCurrentDocument();
   expect(assign).toHaveBeenCalledOnce();
   vi.unstubAllGlobals();

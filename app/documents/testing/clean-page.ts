@@ -8,7 +8,9 @@ export function cleanPages() {
     for (const kind of ['log', 'warn', 'error'] as const) vi.spyOn(console, kind).mockReturnValue();
     localStorage.clear();
   });
-  afterEach(() => {
+  afterEach(async () => {
+    // Nobody is in the midst of a sentence when the next test begins.
+    if (vi.isFakeTimers()) await pass(1000);
     vi.useRealTimers();
     vi.unstubAllGlobals();
     vi.restoreAllMocks();

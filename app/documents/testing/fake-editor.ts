@@ -9,9 +9,10 @@ export class FakeEditor {
   text = '';
   private pause?: ReturnType<typeof setTimeout>;
   private isSkipping = false;
-  private readonly field = document.body.appendChild(Object.assign(document.createElement('div'), { isContentEditable: true }));
+  private readonly field = document.body.appendChild(document.createElement('div'));
 
   constructor(private readonly root: RootStore) {
+    this.field.setAttribute('contenteditable', 'true');
     const { auth, editorUI } = root;
     vi.spyOn(editorUI, 'isInitialized', 'get').mockReturnValue(true);
     vi.spyOn(editorUI, 'readOnly', 'get').mockImplementation(() => {
