@@ -250,6 +250,10 @@ export class CurrentDataStore {
   confirmToSaveNote(leavingNote = true, onAgreed?: () => void) {
     return leaving.confirmToSaveNote(this.rootStore, leavingNote, onAgreed);
   }
+  /** Another note may be open by now, or this one's writer has answered. */
+  askWhoseTextStays() {
+    if (this.isNoteUnsynced) this.confirmToRefreshNote(false);
+  }
   confirmToRefreshNote(leavingNote: boolean) {
     return leaving.confirmToRefreshNote(this.rootStore, leavingNote);
   }

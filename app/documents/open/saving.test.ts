@@ -209,13 +209,15 @@ test.each([true, false])("somebody else's newer text replaces the typed one only
 });
 
 test('the question whose text stays waits until the writer pauses', async () => {
-  const { editor, notes, confirm } = await openPage();
+  const { editor, notes, currentData, confirm } = await openPage();
   notes.line = (_request, answer) => new Promise((done) => setTimeout(() => done(answer()), 1000));
   editor.type(' mine');
   notes.save(notes.notes.get('a') as never, 'Theirs.');
   await pass(3500);
-  for (const word of [' and', ' on', ' and', ' on']) {
-    editor.type(word);
+  for (let word = 0; word < 12; word++) {
+    editor.type(' on');
+    // Some press the key for it in the midst of a sentence.
+    if (word % 6 === 0) currentData.saveCurrentDocument();
     await pass(900);
   }
   expect(confirm).not.toHaveBeenCalled();
