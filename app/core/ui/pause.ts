@@ -32,7 +32,7 @@ function write({ detail, target, type }: UIEvent) {
   pause = setTimeout(rest, PAUSE_MS);
   setTyping(true);
 }
-// Dictated and swiped words press no keys.
+// On some phones, dictated and swiped words press no keys.
 for (const kind of ['click', 'input', 'keydown'] as const) globalThis.addEventListener?.(kind, write as EventListener, true);
 // The page's first script, which asks this, can import nothing.
 globalThis.addEventListener?.('interrupt', (event) => hand.isTyping && event.preventDefault());
