@@ -42,23 +42,24 @@ function write(marked: string, isSmall = false) {
 }
 
 test.each`
-  before                                       | isSmall  | titles                                          | after
-  ${'one |two'}                                | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one $x^2$ two'}
-  ${'above\none| two'}                         | ${false} | ${'Inline,LaTeX,Numbered LaTeX,Original Image'} | ${'above\none $x^2$ two'}
-  ${'one\n\n|'}                                | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one\n\n$$\nx^2\n$$\n'}
-  ${'one $y=|$ two'}                           | ${false} | ${'Inline'}                                     | ${'one $y=x^2$ two'}
-  ${'$$\n\\pi |\n$$'}                          | ${false} | ${'Inline'}                                     | ${'$$\n\\pi x^2\n$$'}
-  ${'$$\n|\n$$'}                               | ${false} | ${'Inline'}                                     | ${'$$\nx^2\n$$'}
-  ${'one\n\n$$\n|'}                            | ${false} | ${'Inline'}                                     | ${'one\n\n$$\nx^2'}
-  ${'- $$\n  |\n  $$'}                         | ${false} | ${'Inline'}                                     | ${'- $$\n  x^2\n  $$'}
-  ${'\\begin{proof}\n$$\n|\n$$\n\\end{proof}'} | ${false} | ${'Inline'}                                     | ${'\\begin{proof}\n$$\nx^2\n$$\n\\end{proof}'}
-  ${'\\begin{proof}\nso $$\n|\n\\end{proof}'}  | ${false} | ${'Inline'}                                     | ${'\\begin{proof}\nso $$\nx^2\n\\end{proof}'}
-  ${'\\[\n|\n\ntext'}                          | ${false} | ${'Inline'}                                     | ${'\\[\nx^2\n\ntext'}
-  ${'a $x$|'}                                  | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'a $x$ $x^2$'}
-  ${'$5 or |$6'}                               | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'$5 or $x^2$ $6'}
-  ${'one |two'}                                | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'one $$\nx^2\n$$\n\ntwo'}
-  ${'1. one |two\n2. b'}                       | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'1. one $$\n   x^2\n   $$\n   \n   two\n2. b'}
-  ${'> one|'}                                  | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'> one$$\n> x^2\n> $$\n> '}
+  before                                            | isSmall  | titles                                          | after
+  ${'one |two'}                                     | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one $x^2$ two'}
+  ${'above\none| two'}                              | ${false} | ${'Inline,LaTeX,Numbered LaTeX,Original Image'} | ${'above\none $x^2$ two'}
+  ${'one\n\n|'}                                     | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'one\n\n$$\nx^2\n$$\n'}
+  ${'one $y=|$ two'}                                | ${false} | ${'Inline'}                                     | ${'one $y=x^2$ two'}
+  ${'$$\n\\pi |\n$$'}                               | ${false} | ${'Inline'}                                     | ${'$$\n\\pi x^2\n$$'}
+  ${'$$\n|\n$$'}                                    | ${false} | ${'Inline'}                                     | ${'$$\nx^2\n$$'}
+  ${'one\n\n$$\n|'}                                 | ${false} | ${'Inline'}                                     | ${'one\n\n$$\nx^2'}
+  ${'- $$\n  |\n  $$'}                              | ${false} | ${'Inline'}                                     | ${'- $$\n  x^2\n  $$'}
+  ${'\\begin{proof}\n$$\n|\n$$\n\\end{proof}'}      | ${false} | ${'Inline'}                                     | ${'\\begin{proof}\n$$\nx^2\n$$\n\\end{proof}'}
+  ${'\\begin{itemize}\n\\item $|$\n\\end{itemize}'} | ${false} | ${'Inline'}                                     | ${'\\begin{itemize}\n\\item $x^2$\n\\end{itemize}'}
+  ${'\\begin{proof}\nso $$\n|\n\\end{proof}'}       | ${false} | ${'Inline'}                                     | ${'\\begin{proof}\nso $$\nx^2\n\\end{proof}'}
+  ${'\\[\n|\n\ntext'}                               | ${false} | ${'Inline'}                                     | ${'\\[\nx^2\n\ntext'}
+  ${'a $x$|'}                                       | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'a $x$ $x^2$'}
+  ${'$5 or |$6'}                                    | ${false} | ${'LaTeX,Numbered LaTeX,Inline,Original Image'} | ${'$5 or $x^2$ $6'}
+  ${'one |two'}                                     | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'one $$\nx^2\n$$\n\ntwo'}
+  ${'1. one |two\n2. b'}                            | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'1. one $$\n   x^2\n   $$\n   \n   two\n2. b'}
+  ${'> one|'}                                       | ${true}  | ${'Equation,Numbered Equation,Text,Image'}      | ${'> one$$\n> x^2\n> $$\n> '}
 `('a kivo put into "$before" becomes "$after"', ({ before, isSmall, titles: expected, after }) => {
   const { postKivo, text, titles } = write(before, isSmall);
   postKivo.openPostKivoOptionSelectionMenu(kivo);
