@@ -37,6 +37,8 @@ export function outermostBlock(state: EditorState, at: number): Section | undefi
 
 /** What a line begins with: the marks of its quotes, and the room that the items around it take. */
 export const marginOf = (text: string) => /^[\s>]*/.exec(text)?.[0] ?? '';
+/** A margin up to the last mark of a quote, and the blank behind that. */
+export const quotesOf = (margin: string) => /^(?:.*>[ \t]?)?/.exec(margin)?.[0] ?? '';
 const asMargin = (text: string) => text.replace(/[^\s>]/g, ' ');
 
 /** The first line of a block up to its text: the margin of its mark, the blank behind that, and the empty box of a task. */
