@@ -1,4 +1,4 @@
-import { markdownLanguage, pasteURLAsLink } from '@codemirror/lang-markdown';
+import { markdownLanguage } from '@codemirror/lang-markdown';
 import { indentNodeProp, Language, LanguageSupport, languageDataProp } from '@codemirror/language';
 import { Prec } from '@codemirror/state';
 import { keymap } from '@codemirror/view';
@@ -69,7 +69,6 @@ export const qmdMarkdownLanguage = new LanguageSupport(new Language(markdownLang
   typedMark,
   closingEnvironment,
   pastedAddress,
-  pasteURLAsLink,
   copiedLines,
   pastedItems,
   pastedLines,
