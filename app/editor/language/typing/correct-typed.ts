@@ -13,8 +13,9 @@ interface Correction {
  * change alone, and goes on. The numbers of a list follow only a plain `input`.
  */
 export function correctTyped(view: EditorView, insert: () => Transaction, changes: Correction, userEvent = 'input.correct'): true {
-  view.dispatch(insert());
-  if (view.state.sliceDoc(changes.from, changes.to) !== (changes.insert ?? ''))
-    view.dispatch({ changes, annotations: isolateHistory.of('full'), scrollIntoView: true, userEvent });
+  const typed = insert();
+  const isRight = typed.state.sliceDoc(changes.from, changes.to) === (changes.insert ?? '');
+  const correction = { changes, annotations: isolateHistory.of('full'), scrollIntoView: true, userEvent };
+  view.dispatch(isRight ? [typed] : [typed, typed.state.update(correction)]);
   return true;
 }
