@@ -41,6 +41,18 @@ export const closedBracket = EditorView.inputHandler.of((view, from, to, text, i
   return true;
 });
 
+const partners: Record<string, string> = { '(': ')', '[': ']', '{': '}' };
+
+/** Puts no partner behind a bracket when one that has lost its beginning is there: a line that was written anew ended in f({})}). */
+export const openingBracket = EditorView.inputHandler.of((view, from, to, text, insert) => {
+  const { state } = view;
+  const [closers] = (from === to && partners[text] && /^[)\]}]+/.exec(state.sliceDoc(to, state.doc.lineAt(to).to))) || [''];
+  const end = to + closers.indexOf(partners[text]) + 1;
+  if (end === to || matchBrackets(readUpTo(state, end), end, -1)?.matched !== false) return false;
+  view.dispatch(insert());
+  return true;
+});
+
 /** A bracket or a tag that stands alone in its line and ends what began further up. */
 const closingLine = /^\s*(?:[)\]}]|<\/[\w:.-]+>)$/;
 
