@@ -67,8 +67,6 @@ export async function confirmToSaveNote(root: RootStore, leaving: boolean, onAgr
   const answer = await askToSave(root);
   if (answer === 'cancel') {
     currentData.autoSave();
-    // The link that he clicked would get the focus back, and what he types next would be lost. On a phone the keyboard would open.
-    if (leaving && !root.uiStore.screen.isSmallScreen) setTimeout(() => root.editorUI.focus());
     return false;
   }
   const isConflict = answer === 'accept' && currentData.isNoteUnsynced;
