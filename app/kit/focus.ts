@@ -72,8 +72,8 @@ function handBack({ target }: Event) {
   if (place) focusAgain(place);
 }
 
-// Some browsers tell of no end once the mouse has opened their own menu.
-const pressEnds = ['mouseup', 'dragend', 'contextmenu'];
+// A button that is switched off tells only of the pointer, and some browsers tell of no end once they have opened their own menu.
+const pressEnds = ['pointerup', 'mouseup', 'dragend', 'contextmenu'];
 
 /** Stands once for the page. Not on phones, where a focus that comes back would open the keyboard. */
 export function useFocusTrail(isPC: boolean) {
