@@ -22,7 +22,7 @@ export const isWriting = () => document.activeElement instanceof HTMLElement && 
 const reading = 'section[tabindex]';
 const documents = `[contenteditable=true], ${reading}`;
 
-/** What only the keyboard has a use for the keys in. */
+/** What the mouse has merely touched: only who came to it by keyboard goes on there. */
 const touched = ':is(a, button, [role=button], [type=checkbox]):not(:focus-visible)';
 
 /** Somebody writes, walks through a menu, or answers a dialog. */
@@ -79,13 +79,13 @@ const pressEnds = ['pointerup', 'mouseup', 'dragend', 'contextmenu'];
 export function useFocusTrail(isPC: boolean) {
   useEffect(() => {
     if (!isPC) return;
-    document.addEventListener('focusin', remember);
-    document.addEventListener('mousedown', keepCursor);
-    for (const end of pressEnds) document.addEventListener(end, handBack);
+    const listeners = new AbortController();
+    const { signal } = listeners;
+    document.addEventListener('focusin', remember, { signal });
+    document.addEventListener('mousedown', keepCursor, { signal });
+    for (const end of pressEnds) document.addEventListener(end, handBack, { signal });
     return () => {
-      document.removeEventListener('focusin', remember);
-      document.removeEventListener('mousedown', keepCursor);
-      for (const end of pressEnds) document.removeEventListener(end, handBack);
+      listeners.abort();
       trail = [];
     };
   }, [isPC]);
