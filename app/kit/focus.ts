@@ -22,8 +22,8 @@ export const isWriting = () => document.activeElement instanceof HTMLElement && 
 const reading = 'section[tabindex]';
 const documents = `[contenteditable=true], ${reading}`;
 
-/** What the mouse has merely touched: only who came to it by keyboard goes on there. */
-const touched = ':is(a, button, [role=button], [type=checkbox]):not(:focus-visible)';
+/** What the mouse has merely touched: only who came to it by keyboard goes on there. The last one is the editor's scrollbar. */
+const touched = ':is(a, button, [role=button], [type=checkbox], [tabindex="-1"]):not(:focus-visible)';
 
 /** Somebody writes, walks through a menu, or answers a dialog. */
 export const isFocusInUse = () =>
