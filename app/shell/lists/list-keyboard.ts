@@ -28,7 +28,7 @@ export function onListKeyDown(event: KeyboardEvent<HTMLElement>) {
   const target = event.target as HTMLElement;
   const row = target.closest('[role="listitem"]');
   if (event.key === 'Tab' && row) leaveRow(row, event);
-  if (event.key === 'Enter') setTimeout(enterFolder, 0, event.currentTarget.parentElement);
+  if (event.key === 'Enter' && target.matches('a')) setTimeout(enterFolder, 0, event.currentTarget.parentElement);
   isScrolledByKey = scrollingKeys.includes(event.key);
   if (event.key === ' ' && target.matches('a')) {
     // It would scroll.
