@@ -225,6 +225,18 @@ test('the question whose text stays waits until the writer pauses', async () => 
   expect(confirm).toHaveBeenCalledTimes(1);
 });
 
+test('nobody is asked whose text stays while he thinks of his next word', async () => {
+  const { editor, notes, confirm } = await openPage();
+  notes.save(notes.notes.get('a') as never, 'Theirs.');
+  for (let word = 0; word < 12; word++) {
+    editor.type(' on');
+    await pass(word % 3 ? 900 : 2500);
+  }
+  expect(confirm).not.toHaveBeenCalled();
+  await pass(4000);
+  expect(confirm).toHaveBeenCalledTimes(1);
+});
+
 test.each`
   failure         | retriedAfter
   ${refusal(500)} | ${30_000}
