@@ -1,6 +1,6 @@
 // @vitest-environment jsdom
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
-import { atPause } from './pause';
+import { atPause, PAUSE_MS } from './pause';
 
 beforeEach(() => {
   vi.useFakeTimers();
@@ -8,7 +8,7 @@ beforeEach(() => {
     '<div contenteditable="true" id="text"></div><div contenteditable="true" aria-readonly="true" id="locked"></div><a id="link"></a>';
 });
 afterEach(async () => {
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(PAUSE_MS);
   vi.useRealTimers();
 });
 const happen = (kind: string, id: string, detail = 1) =>
@@ -28,7 +28,7 @@ test.each`
   happen(kind, id, detail);
   atPause(ask);
   expect(ask).toHaveBeenCalledTimes(waits ? 0 : 1);
-  await vi.advanceTimersByTimeAsync(1000);
+  await vi.advanceTimersByTimeAsync(PAUSE_MS);
   expect(ask).toHaveBeenCalledTimes(1);
 });
 
@@ -38,7 +38,7 @@ test('what comes in the midst of a sentence comes once, in its order, when the w
   for (let key = 0; key < 5; key++) {
     happen('keydown', 'text');
     for (const run of [first, second]) atPause(run);
-    await vi.advanceTimersByTimeAsync(900);
+    await vi.advanceTimersByTimeAsync(PAUSE_MS - 100);
   }
   expect(told).toEqual([]);
   await vi.advanceTimersByTimeAsync(100);

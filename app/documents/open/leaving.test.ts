@@ -1,6 +1,7 @@
 // @vitest-environment jsdom
 import { expect, test, vi } from 'vitest';
 import { appHistory } from '../../core/router/app-history';
+import { PAUSE_MS } from '../../core/ui/pause';
 import { noReply } from '../../root/test-root';
 import { cleanPages, pass } from '../testing/clean-page';
 import { openPage } from '../testing/open-page';
@@ -122,7 +123,7 @@ test.each`
   const stopListening = appHistory.listen(pagesOf(currentData, editor));
   notes.line = (_request, reply) => new Promise((done) => setTimeout(() => done(reply()), 1000));
   editor.type(' 1');
-  await pass(1000);
+  await pass(PAUSE_MS);
   appHistory.push('/ann/notes/c/edit');
   if (during === 'the save') await pass(100);
   notes.notes.delete('a');

@@ -1,5 +1,6 @@
 import { i18nReady } from 'locales';
 import { afterEach, beforeAll, beforeEach, vi } from 'vitest';
+import { PAUSE_MS } from '../../core/ui/pause';
 
 /** For tests of a whole page: texts are there, the console is silent, and nothing is left for the next test. */
 export function cleanPages() {
@@ -10,7 +11,7 @@ export function cleanPages() {
   });
   afterEach(async () => {
     // Nobody is in the midst of a sentence when the next test begins.
-    if (vi.isFakeTimers()) await pass(1000);
+    if (vi.isFakeTimers()) await pass(PAUSE_MS);
     vi.useRealTimers();
     vi.unstubAllGlobals();
     vi.restoreAllMocks();
