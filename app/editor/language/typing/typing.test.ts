@@ -12,7 +12,8 @@ import { openNoteEditor, textOf } from '../testing/open-editor';
 function type(view: EditorView, character: string): void {
   // A busy machine may still be at what the last one has changed.
   forceParsing(view, view.state.doc.length, 10_000);
-  if (character === '\n' && runScopeHandlers(view, new KeyboardEvent('keydown', { key: 'Enter' }), 'editor')) return;
+  const key = { '\n': 'Enter', '\b': 'Backspace' }[character];
+  if (key && runScopeHandlers(view, new KeyboardEvent('keydown', { key }), 'editor')) return;
   const { from, to } = view.state.selection.main;
   const insert = () => view.state.update(view.state.replaceSelection(character));
   if (!view.state.facet(EditorView.inputHandler).some((handle) => handle(view, from, to, character, insert))) view.dispatch(insert());
@@ -112,6 +113,8 @@ test.each`
   ${'f({\n  a\n  |\n})'}          | ${'});'}                       | ${'f({\n  a\n});|'}
   ${'f(g(a|)'}                    | ${')'}                         | ${'f(g(a)|)'}
   ${'f(g(a|))'}                   | ${'))'}                        | ${'f(g(a))|'}
+  ${'```html\nf(|)\n```'}         | ${'()\b\b'}                    | ${'```html\nf(|)\n```'}
+  ${'```html\ng(f(|), a)\n```'}   | ${'\b'}                        | ${'```html\ng(f|, a)\n```'}
   ${'```html\n|})\n```'}          | ${'f({'}                       | ${'```html\nf({|})\n```'}
   ${'$\\frac|}$'}                 | ${'{a}'}                       | ${'$\\frac{a}|$'}
   ${'f(g[a|)'}                    | ${')'}                         | ${'f(g[a)|)'}
