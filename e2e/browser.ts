@@ -45,6 +45,11 @@ export const typeAtEnd = async (page: Page, text: string) => {
   await page.keyboard.type(text, { delay: 15 });
 };
 
+export const turnIntoPhone = async (page: Page) => {
+  await page.addInitScript(() => Object.defineProperty(navigator, 'userAgent', { value: `${navigator.userAgent} Android` }));
+  await page.reload();
+};
+
 /** Puts the cursor behind a piece of text, which may be coloured in parts. */
 export async function clickBehind(page: Page, text: string) {
   await page.evaluate((found) => {

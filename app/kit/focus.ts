@@ -75,10 +75,11 @@ function handBack({ target }: Event) {
 // A button that is switched off tells only of the pointer, and some browsers tell of no end once they have opened their own menu.
 const pressEnds = ['pointerup', 'mouseup', 'dragend', 'contextmenu'];
 
-/** Stands once for the page. Not on phones, where a focus that comes back would open the keyboard. */
-export function useFocusTrail(isPC: boolean) {
+/** Stands once for the page. Not on phones, where a focus that comes back would open the keyboard on the screen. */
+export function useFocusTrail(hasKeyboard: boolean) {
   useEffect(() => {
-    if (!isPC) return;
+    if (!hasKeyboard) return;
+    if (document.activeElement instanceof HTMLElement) trail = [document.activeElement];
     const listeners = new AbortController();
     const { signal } = listeners;
     document.addEventListener('focusin', remember, { signal });
@@ -88,7 +89,7 @@ export function useFocusTrail(isPC: boolean) {
       listeners.abort();
       trail = [];
     };
-  }, [isPC]);
+  }, [hasKeyboard]);
 }
 
 /**

@@ -8,6 +8,7 @@ import './theme/forced-colors.css';
 import { DeviceContext } from './device';
 import { ConfirmHost } from './dialog/confirm';
 import { useFocusTrail, useKeysOfFocused } from './focus';
+import { useHasKeyboard } from './has-keyboard';
 import { NoticesHost } from './notices/notices';
 import { useKitTheme } from './theme/use-kit-theme';
 
@@ -20,7 +21,7 @@ interface Props {
 /** Stands once round the whole application: colours, icons, and the places where questions and notices appear. */
 export function KitProvider({ isPC, isSmallScreen, children }: Props) {
   const theme = useKitTheme();
-  useFocusTrail(isPC);
+  useFocusTrail(useHasKeyboard(isPC));
   useKeysOfFocused();
   const device = useMemo(() => ({ isPC, isSmallScreen }), [isPC, isSmallScreen]);
   return (
