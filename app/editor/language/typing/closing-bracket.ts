@@ -69,14 +69,19 @@ export const openedBracket = keymap.of([{ key: 'Backspace', run: keepPartner }])
 /** A bracket or a tag that stands alone in its line and ends what began further up. */
 const closingLine = /^\s*(?:[)\]}]|<\/[\w:.-]+>)$/;
 
-/** The end of a block of code stands below its beginning, not where the enter key has indented the line for one more of its own. */
+/**
+ * The end of a block of code stands below its beginning, not where the enter key has indented the line for one more of its own. Who has
+ * taken that room away himself knows where it belongs: code may be in another language than its block says.
+ */
 export const closingIndent = EditorView.inputHandler.of((view, from, to, text, insert) => {
   const line = view.state.doc.lineAt(from);
   const typed = line.text + text;
   if (from !== to || from !== line.to || !closingLine.test(typed)) return false;
   const state = readUpTo(insert().state, line.from + typed.length);
   const indent = getIndentation(state, line.from);
-  if (indent === null) return false;
-  const changes = { from: line.from, to: line.from + indentOf(typed).length, insert: indentString(state, indent) };
+  const room = indentOf(typed).length;
+  const needed = indentString(state, indent ?? room);
+  if (needed.length >= room) return false;
+  const changes = { from: line.from, to: line.from + room, insert: needed };
   return correctTyped(view, insert, changes);
 });
