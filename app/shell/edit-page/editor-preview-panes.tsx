@@ -25,7 +25,9 @@ export const EditorPreviewPanes = observer(() => {
   const { uiStore, preview, scroll } = useStores();
   const { screen, currentData } = uiStore;
   const shown = shownPanes(screen, currentData.isPreviewNote);
-  usePaneFocus(shown.editor);
+  // In a narrow window the lists cover the text. On a phone, the keyboard would come with the focus, and cover it again.
+  const isBehindLists = screen.isSmallScreen && screen.isPC && !screen.sidebarTabsClosed;
+  usePaneFocus(shown.editor && !isBehindLists);
   const areBothShown = shown.editor && shown.preview;
   const share = (percent: number, isShown: boolean): CSSProperties =>
     areBothShown ? { width: `${percent}%` } : { zIndex: isShown ? 10 : 'auto' };
