@@ -75,6 +75,12 @@ function handBack({ target }: Event) {
 // A button that is switched off tells only of the pointer, and some browsers tell of no end once they have opened their own menu.
 const pressEnds = ['pointerup', 'mouseup', 'dragend', 'contextmenu'];
 
+/** Until a press ends, the browser may go on from where it began to select the text. Not where it has become a drag. */
+let isPressed = false;
+function followPress({ type }: Event) {
+  isPressed = type === 'mousedown';
+}
+
 /** Stands once for the page. Not on phones, where a focus that comes back would open the keyboard on the screen. */
 export function useFocusTrail(hasKeyboard: boolean) {
   useEffect(() => {
@@ -85,6 +91,7 @@ export function useFocusTrail(hasKeyboard: boolean) {
     document.addEventListener('focusin', remember, { signal });
     document.addEventListener('mousedown', keepCursor, { signal });
     for (const end of pressEnds) document.addEventListener(end, handBack, { signal });
+    for (const step of ['mousedown', 'dragstart', ...pressEnds]) document.addEventListener(step, followPress, { capture: true, signal });
     return () => {
       listeners.abort();
       trail = [];
@@ -135,9 +142,8 @@ export function useFocusReturn(open: boolean, layer?: RefObject<HTMLElement | nu
         const place = before.findLast(isUsable) ?? trail.findLast(isUsable);
         if (place) focusAgain(place);
       };
-      // Only after this turn it is gone from the page. As long as the press beside it lasts, the browser would go on from there to select
-      // the text.
-      setTimeout(() => (document.documentElement.matches(':active') ? addEventListener('mouseup', goBack, { once: true }) : goBack()));
+      // Only after this turn it is gone from the page.
+      setTimeout(() => (isPressed ? addEventListener('mouseup', goBack, { once: true }) : goBack()));
     };
   }, [open, layer]);
 }

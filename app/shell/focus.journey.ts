@@ -184,6 +184,18 @@ test('a key that comes with the focus writes at the cursor, though something els
   await expect.poll(() => editorOf(page).innerText()).toBe('one!? two');
 });
 
+test('behind a file that is dragged into a folder one writes on', async ({ ann, openNote }) => {
+  await ann.ask('POST', '/v1/folders', { folder_name: 'Folder' });
+  const { page, title } = await openNote('one');
+  await clickBehind(page, 'one');
+  await press(page, 'Files');
+  await listed(page, title).dragTo(page.getByText('Folder', { exact: true }));
+  await page.getByText('File moved').waitFor();
+  await hasKeysAgain(page);
+  await page.keyboard.type(' two');
+  expect(await editorOf(page).innerText()).toBe('one two');
+});
+
 test('once a file is deleted, the notice of it keeps nobody from writing', async ({ ann, openNote }) => {
   await ann.write('Old', '');
   const { page } = await openNote('one');
