@@ -23,7 +23,7 @@ export async function fetchNotes(root: RootStore, onFailure?: () => void): Promi
   const before = idsOf(root);
   try {
     const records = await steadyApiNote.getNotes();
-    await lookForPages();
+    await lookForPages(root);
     if (records) takeList(root, before, records);
     notes.isLoaded = true;
   } catch (error) {
@@ -39,7 +39,7 @@ export async function fetchNotesForEdit(root: RootStore): Promise<void> {
   const before = idsOf(root);
   try {
     const { data } = await apiNote.getNotes();
-    await lookForPages();
+    await lookForPages(root);
     if (data.notes) takeList(root, before, data.notes);
   } catch (error) {
     errors.checkError(error);
