@@ -207,7 +207,7 @@ function markBehindGap({ line, glyph, atBar, last, gap, base }: Place) {
   if (!isRaised(glyph, line) || atBar || !/^[\d,*∗†‡§¶]$/.test(glyph.text)) return undefined;
   // Some fonts set exponents a little further off.
   if ((last?.kind === 'sign' && gap < 0.2 * line.size) || (base && isLoneVariable(base, line))) return undefined;
-  return !last || gap > 0.12 * line.size || /^[.,;:!?"”’]$/.test(last.text) ? begin(glyph, 'word') : undefined;
+  return !last || gap > 0.12 * line.size || /^[.,;:!?"”’。．，、；：！？」』）》】]$/.test(last.text) ? begin(glyph, 'word') : undefined;
 }
 
 const noteMark = /^(\d{1,3}|([*∗†‡§¶])\2{0,2})$/;
