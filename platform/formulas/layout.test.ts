@@ -48,6 +48,7 @@ test.each`
   ${'=@0,0 \\sqrt@9-24,-10 k@18,-4/6 bar@18-23,-3 m@18,3/6'}                                                 | ${'=\\sqrt{\\frac{k}{m}}'}
   ${'a@0,0 |@8,0 b@16,0'}                                                                                    | ${'a\\mid b'}
   ${'\\mathrm{s}@0,0 \\mathrm{i}@5,0 \\mathrm{n}@10,0 \\mathrm{g}@15,0 x@20,0'}                              | ${'\\text{sing}x'}
+  ${'\\mathrm{k}@0,0 \\mathrm{g}@5,0 \\mathrm{e}@10,2/7 \\mathrm{i}@17,0 \\mathrm{s}@22,0'}                  | ${'\\text{kg}_{\\text{e}}\\text{ is}'}
 `('$tex', ({ shown, tex }) => {
   expect(formulaTex(printed(shown))).toBe(tex);
 });
