@@ -49,6 +49,7 @@ test.each`
   ${'a@0,0 |@8,0 b@16,0'}                                                                                    | ${'a\\mid b'}
   ${'\\mathrm{s}@0,0 \\mathrm{i}@5,0 \\mathrm{n}@10,0 \\mathrm{g}@15,0 x@20,0'}                              | ${'\\text{sing}x'}
   ${'\\mathrm{k}@0,0 \\mathrm{g}@5,0 \\mathrm{e}@10,2/7 \\mathrm{i}@17,0 \\mathrm{s}@22,0'}                  | ${'\\text{kg}_{\\text{e}}\\text{ is}'}
+  ${'\\mathbf{k}@0,0 \\mathbf{g}@5,0 i@10,2/7'}                                                              | ${'\\mathbf{kg}_{i}'}
 `('$tex', ({ shown, tex }) => {
   expect(formulaTex(printed(shown))).toBe(tex);
 });
