@@ -23,7 +23,7 @@ function printed(notation: string): Sign[] {
       };
     }
     const large = bigOperators.has(tex);
-    const right = left + (large ? 1.4 : 0.5) * em;
+    const right = end ? Number(end) : left + (large ? 1.4 : 0.5) * em;
     const [top, bottom] = large ? [baseline - 9.5, baseline + 4.5] : [baseline - 0.68 * em, baseline];
     const axis = large ? baseline - 2.5 : undefined;
     return { left, right, top, bottom, axis, readings: sure(tex), printed: { rule: false, start: left, end: right } };
@@ -50,6 +50,9 @@ test.each`
   ${'\\mathrm{s}@0,0 \\mathrm{i}@5,0 \\mathrm{n}@10,0 \\mathrm{g}@15,0 x@20,0'}                              | ${'\\text{sing}x'}
   ${'\\mathrm{k}@0,0 \\mathrm{g}@5,0 \\mathrm{e}@10,2/7 \\mathrm{i}@17,0 \\mathrm{s}@22,0'}                  | ${'\\text{kg}_{\\text{e}}\\text{ is}'}
   ${'\\mathbf{k}@0,0 \\mathbf{g}@5,0 i@10,2/7'}                                                              | ${'\\mathbf{kg}_{i}'}
+  ${'a@2,-7 bar@1-8,-2.5 b@2,7 \\underbrace@0-10,14'}                                                        | ${'\\underbrace{\\frac{a}{b}}'}
+  ${'a@2,-7 bar@1-8,-2.5 b@2,7 \\underbrace@2-7,14 n@0,20/7 n@3.5,20/7 n@7,20/7'}                            | ${'\\underbrace{\\frac{a}{b}}_{nnn}'}
+  ${'a@2,-7 bar@1-8,-2.5 b@2,7 \\underbrace@1-8,14 n@3,20/7'}                                                | ${'\\frac{a}{\\underbrace{b}_{n}}'}
 `('$tex', ({ shown, tex }) => {
   expect(formulaTex(printed(shown))).toBe(tex);
 });
