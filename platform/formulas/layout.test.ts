@@ -49,6 +49,7 @@ test.each`
   ${'a@0,0 |@8,0 b@16,0'}                                                                                    | ${'a\\mid b'}
   ${'\\mathrm{s}@0,0 \\mathrm{i}@5,0 \\mathrm{n}@10,0 \\mathrm{g}@15,0 x@20,0'}                              | ${'\\text{sing}x'}
   ${'\\mathrm{k}@0,0 \\mathrm{g}@5,0 \\mathrm{e}@10,2/7 \\mathrm{i}@17,0 \\mathrm{s}@22,0'}                  | ${'\\text{kg}_{\\text{e}}\\text{ is}'}
+  ${'x@0,0 \\mathrm{k}@0,30 \\mathrm{g}@5,30'}                                                               | ${'\\begin{gathered}x \\\\ \\text{kg}\\end{gathered}'}
   ${'x@0,0 \\mathrm{e}@5,-4/7 \\mathrm{l}@8,-4/7 \\mathrm{i}@5,2/7 \\mathrm{n}@8,2/7'}                       | ${'x_{\\text{in}}^{\\text{el}}'}
   ${'\\mathbf{k}@0,0 \\mathbf{g}@5,0 i@10,2/7'}                                                              | ${'\\mathbf{kg}_{i}'}
   ${'a@2,-7 bar@1-8,-2.5 b@2,7 \\underbrace@0-10,14'}                                                        | ${'\\underbrace{\\frac{a}{b}}'}

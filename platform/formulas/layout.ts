@@ -47,7 +47,7 @@ const idioms: [RegExp, string][] = [
   [/(?<=\\mathbf\{[A-Za-z])\}\\mathbf\{(?=[A-Za-z]\})/g, ''],
   // Words carry the blanks beside them.
   [/\\text\{([^{}]*)\}\\ /g, '\\text{$1 }'],
-  [/\\ \\text\{/g, '\\text{ '],
+  [/(?<!\\)\\ \\text\{/g, '\\text{ '],
 ];
 
 /** The LaTeX of a formula from its signs. They may come from a picture, with doubts, or from a document, without. */
