@@ -51,7 +51,8 @@ test.each`
   ${'\\mathrm{k}@0,0 \\mathrm{g}@5,0 \\mathrm{e}@10,2/7 \\mathrm{i}@17,0 \\mathrm{s}@22,0'}                  | ${'\\text{kg}_{\\text{e}}\\text{ is}'}
   ${'x@0,0 \\mathrm{k}@0,30 \\mathrm{g}@5,30'}                                                               | ${'\\begin{gathered}x \\\\ \\text{kg}\\end{gathered}'}
   ${'x@0,0 \\mathrm{e}@5,-4/7 \\mathrm{l}@8,-4/7 \\mathrm{i}@5,2/7 \\mathrm{n}@8,2/7'}                       | ${'x_{\\text{in}}^{\\text{el}}'}
-  ${'\\mathbf{k}@0,0 \\mathbf{g}@5,0 i@10,2/7'}                                                              | ${'\\mathbf{kg}_{i}'}
+  ${'\\mathbf{s}@0,0 \\mathbf{u}@5,0 \\mathbf{m}@10,0 i@15,2/7'}                                             | ${'\\mathbf{sum}_{i}'}
+  ${'\\mathbf{A}@0,0 \\mathbf{x}@5,0'}                                                                       | ${'\\mathbf{A}\\mathbf{x}'}
   ${'a@2,-7 bar@1-8,-2.5 b@2,7 \\underbrace@0-10,14'}                                                        | ${'\\underbrace{\\frac{a}{b}}'}
   ${'a@2,-7 bar@1-8,-2.5 b@2,7 \\underbrace@2-7,14 n@0,20/7 n@3.5,20/7 n@7,20/7'}                            | ${'\\underbrace{\\frac{a}{b}}_{nnn}'}
   ${'a@2,-7 bar@1-8,-2.5 b@2,7 \\underbrace@1-8,14 n@3,20/7'}                                                | ${'\\frac{a}{\\underbrace{b}_{n}}'}
