@@ -118,8 +118,8 @@ export async function giveUpAndGoOn(root: RootStore, leaving: boolean): Promise<
   giveUpChanges(root);
   if (leaving || !file) return true;
   await currentData.openDocumentForEdit(file.id, file.isArticle);
-  // Loaded anew, or brought up to date while that was tried: what was typed is no longer there.
-  if (currentData.currentFile !== file || file.version !== version) return true;
+  // Loaded anew, or brought up to date while that was tried: what was typed is no longer there. Nor does it come back for who has gone on.
+  if (currentData.currentFile !== file || file.version !== version || currentData.opening) return true;
   currentData.setDocumentStateUnsaved();
   return false;
 }
