@@ -48,7 +48,7 @@ export async function fetchArticle(root: RootStore, publicId: string, isStillWan
   const { currentData } = uiStore;
   try {
     const { data } = await apiArticles.getArticle(publicId);
-    await lookForPages(root);
+    await lookForPages(root, publicId);
     if (!isStillWanted()) return true;
     const article = articles.getCurrentNoteFromArticle(data.article);
     if (channels.channelNoteUuid) channels.removeNoteChannelData();

@@ -24,7 +24,7 @@ function resumeNewNote(root: RootStore, newNote: NewNote, kept: KeptText): void 
 
 /** False when no page has left this note unfinished. */
 export async function takeUpNewNote(root: RootStore, id: string): Promise<boolean> {
-  await lookForPages(root);
+  await lookForPages(root, id);
   for (const { newNote, ...kept } of takeKeptTexts(root, (kept) => kept.id === id && !!kept.newNote))
     if (newNote) resumeNewNote(root, newNote, kept);
   return !!root.notes.findNoteByUuid(id);

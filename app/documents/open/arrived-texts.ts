@@ -11,7 +11,7 @@ const LAST_SAVES = 2;
  */
 export async function forgetArrivedTexts(root: RootStore, { uuid, version = 0, content }: NoteRecord): Promise<void> {
   const { apiNoteRevisions, notes } = root;
-  await lookForPages(root);
+  await lookForPages(root, uuid);
   const waiting = [...notes.unsentNotes.all.filter(({ id }) => id === uuid), ...keptTextsOf(root, uuid)];
   const older = waiting.filter((kept) => kept.version < version && kept.text !== content);
   if (!older.length) return;

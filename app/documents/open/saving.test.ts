@@ -124,6 +124,27 @@ test.each(['HTTPS', 'HTTP'])(
   },
 );
 
+test('over plain HTTP nobody waits for a page that has ended but who opens the note that it left unsaved', async () => {
+  const browser = fakeBrowser({ isSafe: false });
+  const before = await openPage();
+  await before.currentData.openDocumentForEdit('b', false);
+  before.notes.line = () => noReply();
+  before.editor.type(' One');
+  await pass(15_000);
+  browser.endPage();
+  const opened: string[] = [];
+  openPage().then(async ({ editor, currentData }) => {
+    opened.push(editor.text);
+    await currentData.openDocumentForEdit('b', false);
+    opened.push(editor.text);
+  });
+  // The list has waited.
+  await pass(600);
+  expect(opened).toEqual(['A.']);
+  await pass(500);
+  expect(opened).toEqual(['A.', 'B. One']);
+});
+
 test.each`
   stored       | opensWith
   ${'B. One'}  | ${'B. One, and on elsewhere'}
