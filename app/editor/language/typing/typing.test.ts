@@ -243,6 +243,13 @@ test.each`
   expect(textOf(view)).toBe(result);
 });
 
+test('an address that is pasted over two lines of a task makes a link of them', () => {
+  const view = openNoteEditor('- [ ] a\n  b');
+  view.dispatch({ selection: { anchor: 6, head: 11 } });
+  paste(view, 'www.b.org');
+  expect(textOf(view)).toBe('- [ ] [a\n  b](https://www.b.org)|');
+});
+
 test.each`
   text        | key    | result
   ${'> a|'}   | ${']'} | ${'>   a|'}
