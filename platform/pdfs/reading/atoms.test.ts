@@ -44,3 +44,9 @@ test.each`
   });
   expect(shown).toEqual(atoms);
 });
+
+test('small letters under a name are no logo, though a capital among them overlaps it', () => {
+  const note = printed('_N_o_n').map((glyph) => ({ ...glyph, start: glyph.start + 1, end: glyph.end + 1 }));
+  const [row] = rowsOf([...printed('Non'), ...note], []);
+  expect(atomsOf(row)[0].kind).toBe('sign');
+});
