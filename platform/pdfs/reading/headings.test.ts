@@ -48,14 +48,15 @@ test('a name in small capitals before a year is an item of a list', () => {
 });
 
 test.each`
-  line           | is
-  ${'Kl and Mn'} | ${true}
-  ${'Kl  =  Mn'} | ${false}
+  line               | is
+  ${'Krel and Mabs'} | ${true}
+  ${'Krel  =  Mabs'} | ${false}
+  ${'Krel  <  Mabs'} | ${false}
 `('among smaller lines, "$line" with an index at both names is a heading: $is', ({ line, is }) => {
   const { glyphs } = printedText(line, 'CMBX12');
-  const members = glyphs.map((glyph) => ({ ...glyph, upright: glyph.text === '=' ? undefined : glyph.text }));
+  const members = glyphs.map((glyph) => ({ ...glyph, upright: /[=<]/.test(glyph.text) ? undefined : glyph.text }));
   const index = { ...members[0], text: 'x', tex: 'x', font: fontKind('CMMI8'), size: 7, baseline: 12, upright: undefined };
-  const signs = [10, 45].map((start) => ({ ...index, left: start, right: start + 4, start, end: start + 4 }));
+  const signs = [20, 65].map((start) => ({ ...index, left: start, right: start + 4, start, end: start + 4 }));
   const larger = { ...lineOf(line), size: 12 };
   expect(looksLikeHeading({ ...larger, row: { ...(larger.row as Row<Glyph>), members: [...members, ...signs] } }, 10)).toBe(is);
 });

@@ -1,4 +1,5 @@
 import { width } from '../../formulas/geometry';
+import { relations } from '../../formulas/symbols';
 import { isLabelled } from './captions';
 import { type Glyph, inOrder, textOf } from './glyphs';
 import { stretchesOf } from './inline-formulas';
@@ -54,7 +55,7 @@ export function looksLikeHeading(line: PageLine, bodySize: number): boolean {
 /** Office programs print formulas larger than the text around them. A name with an index is a word of its title. */
 function isMostlyFormula(row: Row<Glyph>): boolean {
   const formulas = stretchesOf(row).flatMap((stretch) => (stretch.formula ? stretch.glyphs : []));
-  const isEquation = formulas.some(({ text }) => /^[=→⇌]$/.test(text));
+  const isEquation = formulas.some(({ tex }) => relations.has(tex));
   const signs = formulas.filter(({ upright = '' }) => isEquation || !/\p{L}/u.test(upright));
   return formulas.some((glyph) => glyph.tall) || signs.length > 0.3 * row.members.length;
 }
