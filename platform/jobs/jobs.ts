@@ -130,7 +130,8 @@ export class Jobs {
 
   /** Takes up what the last run of the platform has left. */
   async start(): Promise<void> {
-    await rm(this.#folder, { recursive: true, force: true });
+    // The processes of a platform that was killed outlive it for a moment, and may still write there.
+    await rm(this.#folder, { recursive: true, force: true, maxRetries: 5 });
     this.#ready = true;
     for (const wait of LATER_ATTEMPTS_MS)
       setTimeout(() => {
