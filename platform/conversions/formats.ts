@@ -11,7 +11,7 @@ export interface Source {
   folder: string;
   /** Who waits for it. */
   user: User;
-  /** Nobody wants it any more. */
+  /** Aborted when nobody wants the file any more. */
   signal?: AbortSignal;
 }
 export interface Converted {
