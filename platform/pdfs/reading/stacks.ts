@@ -113,7 +113,6 @@ function namesWithLimits(order: readonly Glyph[], row: Row<Glyph>): Omit<Stack, 
     const [start, end] = [name[0].start, name[2].end];
     if (!functionsWithLimits.has(text) || end - start > 2.5 * row.size) continue;
     const under = small.filter((glyph) => Math.abs(centre(glyph) - (start + end) / 2) < 1.3 * row.size);
-    // The letters stay together: their row is found by the word.
     if (under.some((glyph) => glyph.start < end && glyph.end > start)) found.push({ glyphs: [...name, ...under], text });
   }
   return found;
