@@ -17,7 +17,7 @@ export function usePasteCapture(onPaste: (event: ClipboardEvent) => void) {
       'paste',
       (event) => {
         if (!(keyIsDown && pasted)) onPaste(event);
-        pasted = true;
+        pasted = keyIsDown;
       },
       { signal },
     );
