@@ -543,9 +543,13 @@ Bars have no line that goes askew, but an axis with its marks.
 
 ![](part-2)
 
+Figur 2: Drei
+
 So do the steps of a plan.
 
 ![](part-3)
+
+Fig. 1. Three steps
 
 A table stays one, also with a line across a cell:
 
