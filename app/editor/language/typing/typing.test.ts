@@ -63,6 +63,7 @@ test.each`
   ${'\\[\na\n\\]\n1. a|\n2. b'}    | ${'\n+'}                       | ${'\\[\na\n\\]\n1. a\n2. +|\n3. b'}
   ${'\\begin{b}\n- a|\n\\end{b}'}  | ${'\n\n+'}                     | ${'\\begin{b}\n- a\n\n+|\n\\end{b}'}
   ${'\\begin{b}\n- a|'}            | ${'\n\\end{b}c'}               | ${'\\begin{b}\n- a\n\\end{b}c|'}
+  ${'\\begin{b}\n|'}               | ${['a \\end{b}']}              | ${'\\begin{b}\na \\end{b}|'}
   ${'\\begin{b}\n1. a\n   c|'}     | ${'\n\\end{b}\nd'}             | ${'\\begin{b}\n1. a\n   c\n\\end{b}\nd|'}
   ${'\\begin{b}\n- a|\n\\end{b}'}  | ${'\n\\end{b}c'}               | ${'\\begin{b}\n- a\n\\end{b}c|'}
   ${'- a\n\\[\n- |\n\\]'}          | ${'\\]'}                       | ${'- a\n\\[\n- \n\\]|'}
