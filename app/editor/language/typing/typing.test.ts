@@ -222,6 +222,13 @@ test.each`
   expect(textOf(view)).toBe(result);
 });
 
+test('the end of a theorem stands below its beginning also where a keyboard still holds it for a part of a word', () => {
+  const view = openNoteEditor('\\begin{b}\n- a\n- \\end{b|');
+  view.contentDOM.dispatchEvent(new Event('compositionstart'));
+  type(view, '}');
+  expect(textOf(view)).toBe('\\begin{b}\n- a\n\\end{b}|');
+});
+
 test('an item of this note has one mark where another was begun for it, but a date from elsewhere keeps its number', () => {
   const view = openNoteEditor('1. |\n2. b');
   paste(view, '2. b');
