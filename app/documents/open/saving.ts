@@ -57,7 +57,7 @@ export async function saveCurrentDocument(root: RootStore, asked = true): Promis
   const hadFailed = currentData.isSaveFailed;
   const note = currentData.fileToSave;
   try {
-    await currentData.saveNote();
+    await saveNote(root);
   } catch (failure) {
     if (errorId(failure) === 'obsolete_note') {
       // Another note may be open by now, and the question would be about that one.
