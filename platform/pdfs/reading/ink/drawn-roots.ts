@@ -19,7 +19,7 @@ export function drawnRoot(
   whole: Box,
   seen: Box,
 ): { sign: Glyph; line: Box } | undefined {
-  if (width(whole) < ENDLESS * width(seen)) return undefined;
+  if (width(whole) <= ENDLESS * width(seen)) return undefined;
   let last: Point = [0, 0];
   for (const { command, points } of partsOfPath(path ?? [])) {
     const ends = [last, points.at(-1) ?? last];
