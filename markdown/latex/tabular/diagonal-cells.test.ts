@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest';
 import { QuenloMarkdownModel } from '../../engine/model';
+import { buildParser } from '../../engine/pipeline';
 import { rendered } from '../../testing/render';
 
 /** Each half by its corner, behind the corner to which the line of the cell runs. */
@@ -24,4 +25,11 @@ test('the line is drawn by the cell that a box fills, else by the box', () => {
     QuenloMarkdownModel.markdownToHTML(`\\begin{tabular}{c}${cell}\\end{tabular}`).match(/<(\w+)[^>]*linear-gradient/)?.[1];
   expect([lineOf('\\diagbox{a}{b}'), lineOf('x \\diagbox{a}{b}')]).toEqual(['td', 'div']);
   expect(rendered('**x** and \\diagbox{a}{b}')).toMatch(/^<div><strong>x<\/strong> and <div class="diagonal-cell">/);
+});
+
+test('other programs find the texts of a half on its token', () => {
+  const parser = buildParser({ outMath: { include_tsv: true } });
+  const [inline] = parser.parseInline('\\diagbox{a}{b}', {});
+  parser.renderer.render([inline], parser.options, {});
+  expect(inline.children?.[0].children).toMatchObject([{ tsv: 'b' }, { tsv: 'a' }]);
 });
