@@ -11,3 +11,9 @@ test.each`
 `('is "$text" nothing but a formula? $maths', ({ text, maths }) => {
   expect(fragmentsOf(printedText(text).glyphs).map((fragment) => fragment.maths)).toEqual([maths]);
 });
+
+test('an exponent of a web page stays with the index below it, though both count as smaller', () => {
+  const [index] = printedText('n').glyphs;
+  const small = { ...index, size: 7, em: 8.5 };
+  expect(fragmentsOf([small, { ...small, baseline: small.baseline - 6.2 }])).toHaveLength(1);
+});
