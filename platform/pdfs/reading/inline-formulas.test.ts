@@ -77,6 +77,12 @@ test('an underlined name with an underscore is no fraction', () => {
   expect(textOf(spansOfRow(row, formulas, () => ''))).toBe('call set_up now');
 });
 
+test('the underlined mark of a source is a link', () => {
+  const mark = [raised('[', 20), raised('2', 23), raised(']', 26)];
+  const [row] = rowsOf([...printedText('said').glyphs, ...mark], [{ left: 20, right: 29, top: 7, bottom: 7.4, upright: false }]);
+  expect(textOf(spansOfRow(row, formulas, () => ''))).toBe('said$[2]$');
+});
+
 test('Times lends its italics to formulas', () => {
   const { glyphs } = printedText('some ux=vx+5 is fit');
   const signs = glyphs.map((glyph) => (/[uvx]/.test(glyph.text) ? { ...glyph, font: fontKind('Times-Italic') } : glyph));
