@@ -34,6 +34,10 @@ be written between them.`} | ${['paragraph: Thesearethechoices,andtherewillbemor
 [9]  B. Author, On beads (2002), with a preface by C. Author
      and many pictures.
 [10] D. Author, More on beads (2003), a book of six hundred.`} | ${['paragraph: [8]A.Author,Onstrings(2001),inprintforsomeyears.', 'paragraph: [9]B.Author,Onbeads(2002),withaprefacebyC.Author andmanypictures.', 'paragraph: [10]D.Author,Moreonbeads(2003),abookofsixhundred.']}
+  ${`
+1. Take these four apart:
+   (a) one string    (c) one bead
+   (b) two strings   (d) two beads`} | ${['item: 1.Takethesefourapart:', 'item: (a)onestring', 'item: (b)twostrings', 'item: (c)onebead', 'item: (d)twobeads']}
 `('parts the lines of a page into $blocks.length blocks', ({ printed, blocks }) => {
   expect(blocksIn(printed)).toEqual(blocks);
 });
