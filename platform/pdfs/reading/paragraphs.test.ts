@@ -6,14 +6,16 @@ import { linesOfPage } from './page-lines';
 import { blocksOf } from './paragraphs';
 
 /** The blocks of a page whose lines are twelve points apart. */
-function blocksIn(text: string, strokes: Box[] = []): string[] {
+function readBlocks(text: string, strokes: Box[] = []) {
   const sheet = { width: 400, height: 800 };
   const lines = linesOfPage({ ...emptyInk(sheet), ...printedText(text), strokes }, 2, formulas);
-  const blocks = blocksOf(lines, { body: 10, leading: 1.2, pageWidth: sheet.width, pageHeight: sheet.height });
-  return blocks.map(
+  return blocksOf(lines, { body: 10, leading: 1.2, pageWidth: sheet.width, pageHeight: sheet.height });
+}
+
+const blocksIn = (text: string, strokes?: Box[]): string[] =>
+  readBlocks(text, strokes).map(
     (block) => `${block.kind}: ${block.lines.map(({ row }) => row?.members.map((glyph) => glyph.text).join('')).join(' ')}`,
   );
-}
 
 test.each`
   printed | blocks
@@ -34,12 +36,18 @@ be written between them.`} | ${['paragraph: Thesearethechoices,andtherewillbemor
 [9]  B. Author, On beads (2002), with a preface by C. Author
      and many pictures.
 [10] D. Author, More on beads (2003), a book of six hundred.`} | ${['paragraph: [8]A.Author,Onstrings(2001),inprintforsomeyears.', 'paragraph: [9]B.Author,Onbeads(2002),withaprefacebyC.Author andmanypictures.', 'paragraph: [10]D.Author,Moreonbeads(2003),abookofsixhundred.']}
-  ${`
-1. Take these four apart:
-   (a) one string    (c) one bead
-   (b) two strings   (d) two beads`} | ${['item: 1.Takethesefourapart:', 'item: (a)onestring', 'item: (b)twostrings', 'item: (c)onebead', 'item: (d)twobeads']}
 `('parts the lines of a page into $blocks.length blocks', ({ printed, blocks }) => {
   expect(blocksIn(printed)).toEqual(blocks);
+});
+
+test('the parts of an exercise stand in it, also those in a second column', () => {
+  const exercise = `
+1. Take these four apart:
+   (a) one string    (c) one bead
+   (b) two strings   (d) two beads
+2. Put them together.`;
+  const items = readBlocks(exercise).map(({ marker, depth }) => `${depth} ${marker?.text}`.trim());
+  expect(items).toEqual(['0 1.', '1 - (a)', '1 - (b)', '1 - (c)', '1 - (d)', '0 2.']);
 });
 
 test('a list stays one in a box beside the text', () => {
