@@ -6,14 +6,14 @@ import { linesOfPage } from './page-lines';
 import { blocksOf } from './paragraphs';
 
 /** The blocks of a page whose lines are twelve points apart. */
-function readBlocks(text: string, strokes: Box[] = []) {
+function readBlocks(columns: string[], strokes: Box[] = []) {
   const sheet = { width: 400, height: 800 };
-  const lines = linesOfPage({ ...emptyInk(sheet), ...printedText(text), strokes }, 2, formulas);
+  const lines = columns.flatMap((text) => linesOfPage({ ...emptyInk(sheet), ...printedText(text), strokes }, 2, formulas));
   return blocksOf(lines, { body: 10, leading: 1.2, pageWidth: sheet.width, pageHeight: sheet.height });
 }
 
 const blocksIn = (text: string, strokes?: Box[]): string[] =>
-  readBlocks(text, strokes).map(
+  readBlocks([text], strokes).map(
     (block) => `${block.kind}: ${block.lines.map(({ row }) => row?.members.map((glyph) => glyph.text).join('')).join(' ')}`,
   );
 
@@ -40,14 +40,20 @@ be written between them.`} | ${['paragraph: Thesearethechoices,andtherewillbemor
   expect(blocksIn(printed)).toEqual(blocks);
 });
 
-test('the parts of an exercise stand in it, also those in a second column', () => {
-  const exercise = `
+test('the parts of an exercise stand in it, also those in the next column', () => {
+  const columns = [
+    `
 1. Take these four apart:
    (a) one string    (c) one bead
    (b) two strings   (d) two beads
-2. Put them together.`;
-  const items = readBlocks(exercise).map(({ marker, depth }) => `${depth} ${marker?.text}`.trim());
-  expect(items).toEqual(['0 1.', '1 - (a)', '1 - (b)', '1 - (c)', '1 - (d)', '0 2.']);
+2. Put together:
+   (a) these beads`,
+    `
+                                       (b) those beads
+                                    3. Say how.`,
+  ];
+  const items = readBlocks(columns).map(({ marker, depth }) => `${depth} ${marker?.text}`.trim());
+  expect(items).toEqual(['0 1.', '1 - (a)', '1 - (b)', '1 - (c)', '1 - (d)', '0 2.', '1 - (a)', '1 - (b)', '0 3.']);
 });
 
 test('a list stays one in a box beside the text', () => {
