@@ -312,8 +312,9 @@ export class ModalStore {
     this.fullFileNamePdf = fileName;
     this.isLimitPdfModalOpen = true;
   }
-  closeLimitPdfModal() {
+  closeLimitPdfModal(closed?: () => void) {
     this.isLimitPdfModalOpen = false;
+    closed?.();
   }
 
   openUnsavedChangesConfirmationModal(onAnswer: (answer: UnsavedChangesAnswer) => void) {
