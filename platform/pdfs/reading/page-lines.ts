@@ -279,7 +279,9 @@ function lineOfRow(row: Row<Glyph>, column: Box, page: number): PageLine {
   const item = beginsItem(row);
   // The bullet of a list is no part of the code behind it.
   const isListed = item && !inOrder(row.members)[0].font.mono;
-  const kind = mono && !isListed ? 'code' : !item && isDisplay(row, column) ? 'display' : 'prose';
+  // "A. 1  B. 2" are the answers to a question.
+  const isText = item || /^A[.．].+B[.．]/.test(text);
+  const kind = mono && !isListed ? 'code' : !isText && isDisplay(row, column) ? 'display' : 'prose';
   return {
     ...boxOf(row),
     kind,
