@@ -95,3 +95,9 @@ test('two tables right above such a foot are not the same', () => {
   const next = withTable(`${'other / '.repeat(20)}table / Journal of Waves / of May`);
   expect(withoutRunningHeads(lines, [next], 10, false, 400)).toEqual(lines.slice(0, 21));
 });
+
+test('a last line of text that another page has further inside, at the same height, is no head', () => {
+  const lines = page(`${'word / '.repeat(20)}end / 4`);
+  const next = page(`${'other / '.repeat(20)}end / one / two / 5`);
+  expect(withoutRunningHeads(lines, [next], 10, false, 400)).toEqual(lines.slice(0, 21));
+});
