@@ -62,7 +62,9 @@ test('three formulas in each row of an exercise are no columns', () => {
 
 test('two columns above three are parted where they are, though the three are longer', () => {
   const above = lines(['a', 'b'], 4, 22).replace(/a0\.+/, 'a0....'.padEnd(22));
-  const below = lines(['c', 'd', 'e'], 9).replace(/(e[^168])\.+/g, '$1.....').replace(/c0\.+/, 'c0.....'.padEnd(14));
+  const below = lines(['c', 'd', 'e'], 9)
+    .replace(/(e[^168])\.+/g, '$1.....')
+    .replace(/c0\.+/, 'c0.....'.padEnd(14));
   expect(orderOf(`${above}\n\n${below}`)).toHaveLength(5);
 });
 
