@@ -60,6 +60,12 @@ test('three formulas in each row of an exercise are no columns', () => {
   expect(readingOrder(page)).toHaveLength(1);
 });
 
+test('the signs in each row of a table are no column', () => {
+  const rows = Array.from({ length: 20 }, (_, i) => `${' '.repeat(i % 3)}=  =  ====`.padEnd(15) + 'meaning'.padEnd(16, '.'));
+  const page = blocksOf(rows.join('\n')).map((block) => ({ ...block, maths: block.text.startsWith('=') }));
+  expect(readingOrder(page)).toHaveLength(1);
+});
+
 test('two columns above three are parted where they are, though the three are longer', () => {
   const above = lines(['a', 'b'], 4, 22).replace(/a0\.+/, 'a0....'.padEnd(22));
   const below = lines(['c', 'd', 'e'], 9)

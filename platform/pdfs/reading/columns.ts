@@ -312,8 +312,10 @@ function partsText(band: readonly Block[], x: number, widthOf: WidthOf): boolean
   if (!narrower || narrower < 0.55 * wider || isOneListing(sides[0].text, sides[1].text)) return false;
   return sides.every(({ blocks, wide, text, long }, i) => {
     // The last column of a text may be short, and one with a list of contents has gaps. Then the other one must leave no doubt.
-    const [words, beside] = [text, sides[1 - i].long].map((part) => part.filter(({ maths }) => !maths));
-    if ((words.length < 2 * FEWEST_LINES || isFlush(words)) && beside.length >= 3 * FEWEST_LINES) return true;
+    const beside = sides[1 - i].long.filter(({ maths }) => !maths);
+    // A formula can have many pieces on one line.
+    const rows = text.filter((block, k) => !block.maths || text.slice(0, k).every((other) => gapY(other, block) > 0));
+    if ((rows.length < 2 * FEWEST_LINES || isFlush(text)) && beside.length >= 3 * FEWEST_LINES) return true;
     // Code, lists and tables leave little prose in a column. Its width gives it away.
     if (narrower > 0.9 * wider && long.length >= FEWEST_LINES && sides[1 - i].long.length >= 3 * FEWEST_LINES) return true;
     if (text.length < FEWEST_LINES) return text.length < blocks.length;
