@@ -101,3 +101,11 @@ test('a last line of text that another page has further inside, at the same heig
   const next = page(`${'other / '.repeat(20)}end / one / two / 5`);
   expect(withoutRunningHeads(lines, [next], 10, false, 400)).toEqual(lines.slice(0, 21));
 });
+
+test.each([
+  [12, 'Week2 / one / two / three'],
+  [10, 'one / two / three'],
+])('behind a page with "Week 1", "Week 2" in letters %d high leaves the text %s', (size, stay) => {
+  const sized = (text: string) => third(text).map((line, i) => (i ? line : { ...line, size }));
+  expect(textOf(withoutRunningHeads(sized('Week2 / one / two / three'), [sized('Week1 / four / five / six')], 10))).toBe(stay);
+});
