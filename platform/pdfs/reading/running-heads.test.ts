@@ -54,6 +54,7 @@ const third = (text: string) =>
   page(text).map((line) => {
     const signs = [...(line.row?.members ?? [])].map((sign, i) => ({
       ...sign,
+      font: { alphabet: 'text' },
       start: 10 * i,
       end: 10 * i + (sign.text === '\t' ? -10 : 10),
     }));
