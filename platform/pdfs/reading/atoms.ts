@@ -318,6 +318,8 @@ function signAtWord({ glyph, base }: Place) {
 function letterOfWord({ line, glyph, kind, last, gap }: Place) {
   if (kind !== 'word' || last?.kind !== 'word' || gap >= line.blank || gap <= -0.5 * line.size) return undefined;
   if (isNoteMark(last, line) && !isRaised(glyph, line)) return undefined;
+  // In Chinese there is no blank before "lim".
+  if (/[\p{Script=Han}：，]$/u.test(last.text) && /[a-z]/i.test(glyph.text)) return undefined;
   // A bold vector can stand close to the word before it.
   const sameWeight = last.glyphs.at(-1)?.font.bold === glyph.font.bold || gap < 0.05 * line.size;
   return sameWeight ? addLetter(last, glyph) : undefined;
