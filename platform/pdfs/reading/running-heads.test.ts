@@ -110,3 +110,13 @@ test.each([
   const sized = (text: string) => third(text).map((line, i) => (i ? line : { ...line, size }));
   expect(textOf(withoutRunningHeads(sized('Week2 / one / two / three'), [sized('Week1 / four / five / six')], 10))).toBe(stay);
 });
+
+test('lines that end two pages alike are text, unless they stand apart from it', () => {
+  const pageWith = (word: string) =>
+    page(`${`${word} / `.repeat(20)}Say why. / Hint: count. / Ann / 7`).map((line, i) => ({
+      ...line,
+      baseline: 12 * i + (i > 21 ? 20 : 0),
+    }));
+  const lines = pageWith('word');
+  expect(withoutRunningHeads(lines, [pageWith('other')], 10, false, 300)).toEqual(lines.slice(0, 22));
+});

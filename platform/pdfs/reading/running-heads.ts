@@ -135,7 +135,10 @@ export function withoutRunningHeads(
   // What stands behind a line of the text is text, too, also when pages begin alike.
   const headsOf = (edge: PageLine[]) => {
     const text = edge.findIndex((line, index) => !isHead(line, index, edge));
-    return text < 0 ? edge : edge.slice(0, text);
+    if (text < 0) return edge;
+    // The last lines of pages can say the same by chance. A foot stands apart from them.
+    const isClose = text > CANDIDATES && !isApart(edge[text - 1], edge[text]);
+    return edge.slice(0, isClose ? CANDIDATES : text);
   };
   const heads = new Set(edges(page).flatMap(headsOf));
   // Slides have an outline at their side, or around them in small letters, which is the same on all of them.
