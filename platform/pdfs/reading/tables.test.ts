@@ -184,6 +184,18 @@ test('the line of a root over a fraction is no edge of a table', () => {
   expect(findTables([...glyphs, root], rules, formulas)).toEqual([]);
 });
 
+test('two fractions of one width below each other are no table', () => {
+  const { glyphs, rules } = printedText(`
+  36 + a + b + c - n
+  ------------------
+  12              k
+  36 + a + b + c - n
+  ------------------
+  12              k`);
+  expect(findTables(glyphs, rules, formulas)).toHaveLength(1);
+  expect(findTables([...glyphs, ...printedText('\n\n=\n\n\n=').glyphs], rules, formulas)).toEqual([]);
+});
+
 test('a sign that would end a row or part its cells stands in the cell', () => {
   const { glyphs, rules } = printedText(String.raw`---------------------------
 Command     Meaning
