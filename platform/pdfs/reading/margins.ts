@@ -1,4 +1,4 @@
-import { around, type Box, middle, width } from '../../formulas/geometry';
+import { around, type Box, gapX, middle, width } from '../../formulas/geometry';
 import type { Fragment } from './fragments';
 import { textOf } from './glyphs';
 import { isOneListing } from './listing-grid';
@@ -30,7 +30,8 @@ export function marginNotes(pieces: readonly Fragment[], slide = false): Fragmen
     const notes = stacks.filter((stack) => {
       const box = around(stack);
       const beside = full.some((piece) => piece.bottom > box.top && piece.top < box.bottom);
-      const isCrossed = others.some((piece) => piece.left < box.right && piece.right > box.left && isLevel(piece, box));
+      // Right behind "f(x) =", the cases of a function are none.
+      const isCrossed = others.some((piece) => gapX(piece, box) < (piece.maths ? 0.7 * piece.size : 0) && isLevel(piece, box));
       // Slides have tables of a few words, and nothing but an outline in smaller letters at their side.
       const isOfTable = slide && stack.every((piece) => others.some((other) => areInOneRow(piece, other)));
       // A single word on the left belongs to the line that it begins: the label of an item, a date.
