@@ -70,3 +70,19 @@ test('a single sign can stand for two letters', () => {
   );
   expect(atomsOf(row)).toHaveLength(1);
 });
+
+test('a letter with an arrow over it is no word with the one before', () => {
+  const [first, letter] = printed('to');
+  const arrow = {
+    ...letter,
+    start: letter.start + 1,
+    left: letter.left + 1,
+    top: 0,
+    bottom: 2,
+    text: '\u20d7',
+    tex: '\\vec',
+    font: fontKind('CMMI10'),
+  };
+  const [row] = rowsOf([first, letter, arrow], []);
+  expect(atomsOf(row).map(({ text }) => text)).toEqual(['t', '\u20d7', 'o']);
+});
