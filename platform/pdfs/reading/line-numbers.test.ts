@@ -50,3 +50,11 @@ test.each([
   const { glyphs } = printedText(Array.from({ length }, (_, i) => line(i)).join('\n'));
   expect(withoutLineNumbers({ ...emptyInk({ width: 300, height: 12 * length }), glyphs }).glyphs).toHaveLength(glyphs.length);
 });
+
+test('a number printed behind its line, which ends in a digit, goes', () => {
+  const glyphs = Array.from({ length: 20 }, (_, i) => {
+    const line = printedText(`${'\n'.repeat(i)}${String(i + 21).padEnd(8)}we use v6.0`).glyphs;
+    return [...line.slice(2), ...line.slice(0, 2)];
+  }).flat();
+  expect(withoutLineNumbers({ ...emptyInk({ width: 300, height: 240 }), glyphs }).glyphs).toHaveLength(glyphs.length - 40);
+});
