@@ -120,3 +120,11 @@ test('lines that end two pages alike are text, unless they stand apart from it',
   const lines = pageWith('word');
   expect(withoutRunningHeads(lines, [pageWith('other')], 10, false, 300)).toEqual(lines.slice(0, 22));
 });
+
+test.each([
+  [10, 'one / two'],
+  [14, 'Part3/5 / one / two'],
+])('above the third page, "Part 3/5" in letters %d high leaves "%s"', (size, stay) => {
+  const lines = third('Part3/5 / one / two').map((line, i) => (i ? line : { ...line, size }));
+  expect(textOf(withoutRunningHeads(lines, [], 10, false, 800))).toBe(stay);
+});
