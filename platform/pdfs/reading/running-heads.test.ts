@@ -128,3 +128,10 @@ test.each([
   const lines = third('Part3/5 / one / two').map((line, i) => (i ? line : { ...line, size }));
   expect(textOf(withoutRunningHeads(lines, [], 10, false, 800))).toBe(stay);
 });
+
+test('a note above the foot stays where another page has it under a number that counts on like the pages', () => {
+  const withNote = (number: number, note: string) =>
+    page(`${`${'word'.slice(number - 3)} / `.repeat(20)}${note}See Ann / Journal / of May`).map((line) => ({ ...line, page: number }));
+  const lines = withNote(3, '¹');
+  expect(withoutRunningHeads(lines, [withNote(4, '²')], 10, false, 400)).toEqual(lines.slice(0, 21));
+});
