@@ -135,3 +135,9 @@ test('a note above the foot stays where another page has it under a number that 
   const lines = withNote(3, '¹');
   expect(withoutRunningHeads(lines, [withNote(4, '²')], 10, false, 400)).toEqual(lines.slice(0, 21));
 });
+
+test('two lines that begin the listings of two pages stay below a head of two', () => {
+  const listing = (word: string) => page(`Waves / of May / use a / use b / ${`${word} / `.repeat(20)}${word}`);
+  const lines = listing('word');
+  expect(withoutRunningHeads(lines, [listing('other')], 10, false, 800)).toEqual(lines.slice(2));
+});
