@@ -284,7 +284,7 @@ function lineOfRow(row: Row<Glyph>, column: Box, page: number, isEven = false): 
   // The bullet of a list is no part of the code behind it.
   const isListed = item && !inOrder(row.members)[0].font.mono;
   // "A. 1  B. 2" are the answers to a question.
-  const isText = item || /^A[.．].+B[.．]/.test(text);
+  const isText = item || /^A[.．].+B[.．]/.test(textOf(inOrder(row.members)));
   const kind = mono && !isListed ? 'code' : !isText && isDisplay(row, column, isEven) ? 'display' : 'prose';
   return {
     ...boxOf(row),
