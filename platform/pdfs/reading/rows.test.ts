@@ -189,7 +189,7 @@ test('a fraction over a tall bracket stays whole before "where", though the brac
 });
 
 test('the line right below a large title is no index in it', () => {
-  const title = { left: 0, right: 20, top: -7, bottom: 10, text: 'T', size: 25, baseline: 10 };
+  const title = { left: 0, right: 20, top: -4, bottom: 10, text: 'T', size: 20.5, baseline: 12.2 };
   expect(rowsOf([title, ...print('\n    small')], [])).toHaveLength(2);
 });
 
