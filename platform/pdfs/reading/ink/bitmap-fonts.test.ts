@@ -39,6 +39,19 @@ test.each([[['a0', 'a1', 'a2']], [['0', '1', '2']]])(
   },
 );
 
+test('signs that are numbered in the order of their use are known where the file tells their characters', () => {
+  const font = {
+    name: 'Type3',
+    loadedName: 'f',
+    isType3Font: true,
+    fontMatrix: [1, 0, 0, 1, 0, 0],
+    widths: [0.5, 0.6],
+    differences: ['0', '1'],
+  };
+  expect(bitmapFont({ ...font, toUnicode: { _map: ['中', '文'] } }, 10)).toBeUndefined();
+  expect(bitmapFont({ ...font, toUnicode: { _map: ['\ufffd', '\ufffd'] } }, 10)).toEqual({ isUnread: true });
+});
+
 test.each`
   printed    | code   | width | alphabet
   ${'cm²'}   | ${'2'} | ${42} | ${'text'}
