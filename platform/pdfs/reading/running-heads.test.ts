@@ -33,6 +33,11 @@ test.each`
   expect(textOf(withoutRunningHeads(page(lines), [page(next)], 10))).toBe(stay);
 });
 
+test('terms in small print stay on both pages that have them', () => {
+  const [lines, next] = ['For Ann / who has / passed. / It', 'For Bob / who has / passed. / It'].map(page);
+  expect(withoutRunningHeads(lines, [next], 20)).toEqual(lines);
+});
+
 test('the title of a slide stays on all of its steps, however little larger than the text it is, but not its number', () => {
   const slide = (text: string) => page(text).map((line, index) => (index % 4 ? line : { ...line, size: 11 }));
   const lines = slide('bows / one / two / three / 7');

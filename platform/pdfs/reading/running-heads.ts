@@ -154,5 +154,6 @@ export function withoutRunningHeads(
     const isLike = (other: string) => other === text || (isFoot && (other.includes(text) || isPart(other, text)));
     return outline.some((other) => Math.abs(other.baseline - line.baseline) < 1 && isLike(plain(other)));
   };
-  return page.filter((line) => !heads.has(line) && !(isOutline(line) && isRepeated(line)));
+  // What pages share can also be their text: terms or instructions in small print.
+  return page.filter((line) => !heads.has(line) && !((slides || !isForm) && isOutline(line) && isRepeated(line)));
 }
