@@ -14,7 +14,7 @@ export const isFunctionName = ({ text }: Word) => functionNames.test(text);
 /** Of molecules: "NaOH". */
 const mixedCapitals = /^(?=.*\p{Ll})(\p{Lu}\p{Ll}?){2,}$/u;
 /** Three letters are seldom scraps of a formula, even when their print is poor. */
-export const surelyWord = ({ text, confidence }: Word) => {
+export const surelyWord = ({ text, confidence }: Pick<Word, 'text' | 'confidence'>) => {
   const bare = text.replace(/^["'“‘(-]+|["'”’).,;:!?–-]+$/g, '');
   if (confidence < (bare.length > 2 ? 60 : 80) || !/^\p{L}[\p{Ll}\p{Lu}'’.-]*\p{L}$/u.test(bare) || functionNames.test(bare)) return false;
   if (mixedCapitals.test(bare)) return false;
