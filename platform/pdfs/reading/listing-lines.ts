@@ -8,7 +8,7 @@ const comment = /^(#|%|\/\/|--|\/\*|\*|;|["”']{3})/;
 
 function traceOf({ kind, row }: PageLine): Trace {
   if (kind === 'code') return 'code';
-  if (!row || kind === 'table' || kind === 'picture') return undefined;
+  if (!row) return undefined;
   const order = inOrder(row.members);
   if (order.every((glyph) => glyph.font.mono)) return 'scrap';
   const isPlain = (glyph: Glyph) => !glyph.font.mono && !glyph.font.bold;
