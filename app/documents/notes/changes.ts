@@ -181,7 +181,7 @@ export function deleteNoteFromList(root: RootStore, uuid: string, unasked = fals
   if (getLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL)?.includes(uuid)) removeLocalStorageItem(STORAGE_KEYS.lastOpenedPageURL);
   const note = findNote(root, uuid);
   if (!note) return;
-  notes.notesList = notes.notesList.filter(({ id }) => id !== uuid);
+  notes.notesList = notes.notesList.filter((other) => other !== note);
   notes.unsentNotes.take(uuid);
   if (!isInView(root, uuid)) return;
   try {
