@@ -46,3 +46,9 @@ test('a sentence that begins on a drawing stays whole there', () => {
   const ink = { ...emptyInk({ width: 600, height: 800 }), glyphs, lines: [{ left: 0, right: 270, top: 0, bottom: 80, askew: true }] };
   expect(withDrawings(ink).glyphs).toEqual([]);
 });
+
+test('the last words of a paragraph right above a drawing stay in the text', () => {
+  const { glyphs } = printedText('The wheel turns in the wind, and drives the old\nmill.');
+  const ink = { ...emptyInk({ width: 600, height: 800 }), glyphs, lines: [{ left: 0, right: 200, top: 26, bottom: 90, askew: true }] };
+  expect(textOf(withDrawings(ink).glyphs)).toMatch(/oldmill\.$/);
+});
