@@ -35,4 +35,6 @@ export interface UploadNotificationItem {
   outcome?: 1 | 2;
 }
 
+export const hasFailed = ({ errorMessage, errors }: UploadNotificationItem): boolean => !!errorMessage || !!errors?.length;
+
 export type NoticeChange = Partial<UploadNotificationItem> & Pick<UploadNotificationItem, 'fileUniqueUUID'>;

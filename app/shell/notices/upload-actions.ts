@@ -2,7 +2,7 @@ import { i18n } from 'locales';
 import { UploadItemType } from '../../core/enums';
 import type { QuenloFile } from '../../core/files/quenlo-file';
 import { appHistory } from '../../core/router/app-history';
-import type { UploadNotificationItem } from '../../pdfs/uploads/upload-notice';
+import { hasFailed, type UploadNotificationItem } from '../../pdfs/uploads/upload-notice';
 import type { RootStore } from '../../root/root-store';
 
 interface Kind {
@@ -39,8 +39,6 @@ const kinds: Partial<Record<UploadItemType, Kind>> = {
     retry: ({ kivos }, uploadId) => kivos.retryKivoUpload(uploadId),
   },
 };
-
-export const hasFailed = ({ errorMessage, errors }: UploadNotificationItem): boolean => !!errorMessage || !!errors?.length;
 
 /** Opens what a finished upload has made. */
 export function openUpload(root: RootStore, item: UploadNotificationItem): void {

@@ -5,9 +5,9 @@ import { useTranslation } from 'react-i18next';
 import { UploadItemType } from '../../core/enums';
 import { useStores } from '../../core/use-stores';
 import { Button, classNames, IconButton, KivoIcon, NoteIcon, PdfIcon } from '../../kit';
-import { defaultUploadErrorText, type UploadNotificationItem } from '../../pdfs/uploads/upload-notice';
+import { defaultUploadErrorText, hasFailed, type UploadNotificationItem } from '../../pdfs/uploads/upload-notice';
 import { errorText } from './error-notifications';
-import { hasFailed, openUpload, retryUpload } from './upload-actions';
+import { openUpload, retryUpload } from './upload-actions';
 import styles from './upload-notification.module.css';
 
 const icons: Record<UploadItemType, ComponentType<{ size?: number }>> = {
