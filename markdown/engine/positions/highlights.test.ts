@@ -24,6 +24,7 @@ test.each`
   ${'«a»«b» c'}                  | ${'«a»«b» c'}
   ${'a «`b`» c'}                 | ${'a «»«<code style="background-color: transparent;">b</code>»«» c'}
   ${'a `b«c»d`'}                 | ${'a <code>b«c»d</code>'}
+  ${'a \\«ldots» b'}             | ${'a «···» b'}
   ${'\\url{a «b»}'}              | ${'<a href="#" class="text-url">a «b»</a>'}
   ${'\\url{http://a.com «b» c}'} | ${'<a href="http://a.com" target="_blank" rel="noopener" style="display: inline-block">http://a.com</a><a href="#" class="text-url"> «b» c</a>'}
   ${'\\section*{a «b»\n  c}'}    | ${'<h2 type="section" data-unnumbered="true" class="section-title" id="a-b-c">a «b» c</h2>'}

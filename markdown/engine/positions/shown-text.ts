@@ -33,6 +33,8 @@ export function placeInText(source: string, text: string, place: number): number
   let shown = 0;
   for (let at = 0; at < place; ) {
     const [written, visible] = nextSign(source, at, text, shown);
+    // Who looks for a command by its name, without the backslash, is shown its symbol.
+    if (source[at] === '\\' && at + written > place) break;
     at += written;
     shown += visible;
   }
