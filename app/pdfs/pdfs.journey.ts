@@ -93,9 +93,17 @@ test('a PDF is uploaded over a broken line, read as pages and as text, copied fr
   await expect.poll(copied).toContain('Beads\tFrequency\tError\n1\t0.900');
   await page.mouse.dblclick(...(await pointAt('We look for')));
   const text = page.getByRole('textbox', { name: 'Text of this page' });
-  expect(await text.evaluate((area: HTMLTextAreaElement) => area.value.slice(area.selectionStart, area.selectionEnd))).toMatch(
-    /^We look for/,
-  );
+  const marked = () => text.evaluate((area: HTMLTextAreaElement) => area.value.slice(area.selectionStart, area.selectionEnd));
+  expect(await marked()).toMatch(/^We look for/);
+  await page.keyboard.press('Escape');
+  await expect.poll(() => text.count()).toBe(0);
+  // Whoever marks several lines often begins beside them, where the button is.
+  const [across, down] = await pointAt('We look for');
+  await copy.hover();
+  await page.mouse.down();
+  await page.mouse.move(across, down + 20, { steps: 3 });
+  await page.mouse.up();
+  expect(await marked()).toMatch(/^We look for .* move with the same/);
   await page.keyboard.press('Escape');
   await expect.poll(() => text.count()).toBe(0);
 
