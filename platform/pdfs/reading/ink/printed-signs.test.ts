@@ -67,13 +67,15 @@ test.each`
 });
 
 test.each`
-  own         | said    | text
-  ${'\ue051'} | ${'Th'} | ${'Th'}
-  ${'A'}      | ${'a'}  | ${'a'}
-  ${'₂'}      | ${'2'}  | ${'₂'}
-  ${'⁻'}      | ${'−'}  | ${'⁻'}
-`('"$own", of which the page says that it reads "$said", is $text', ({ own, said, text }) => {
-  const pen = new Pen([1, 0, 0, -1, 0, 100], () => ({ name: 'Carlito', loadedName: 'f', composite: true }));
+  font           | own         | said    | text
+  ${'Carlito'}   | ${'\ue051'} | ${'Th'} | ${'Th'}
+  ${'Carlito'}   | ${'A'}      | ${'a'}  | ${'a'}
+  ${'Carlito'}   | ${'₂'}      | ${'2'}  | ${'₂'}
+  ${'Carlito'}   | ${'⁻'}      | ${'−'}  | ${'⁻'}
+  ${'Wingdings'} | ${'\uf0a7'} | ${'§'}  | ${'▪'}
+  ${'Webdings'}  | ${'\uf067'} | ${'g'}  | ${'\uf067'}
+`('"$own" in $font, of which the page says that it reads "$said", is $text', ({ font, own, said, text }) => {
+  const pen = new Pen([1, 0, 0, -1, 0, 100], () => ({ name: font, loadedName: 'f', composite: true }));
   pen.setFont('f', 10);
   const written = [{ unicode: own, fontChar: own, width: 500, isSpace: false }];
   const [{ glyph }] = printedSigns(written, pen, { width: 100, height: 100 }, () => ({ left: 0, right: 0.5, top: 0.5, bottom: 0 }), said);
