@@ -72,6 +72,7 @@ test.each`
   ${'Carlito'}   | ${'A'}      | ${'a'}  | ${'a'}
   ${'Carlito'}   | ${'₂'}      | ${'2'}  | ${'₂'}
   ${'Carlito'}   | ${'⁻'}      | ${'−'}  | ${'⁻'}
+  ${'Carlito'}   | ${'-'}      | ${'‐'}  | ${'-'}
   ${'Wingdings'} | ${'\uf0a7'} | ${'§'}  | ${'▪'}
   ${'Webdings'}  | ${'\uf067'} | ${'g'}  | ${'\uf067'}
 `('"$own" in $font, of which the page says that it reads "$said", is $text', ({ font, own, said, text }) => {
