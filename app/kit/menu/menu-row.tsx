@@ -38,7 +38,7 @@ export function MenuRow({ item, first, menu }: { item: MenuItem; first: boolean;
     setBusy(true);
     menu.setBusy(true);
     try {
-      await item.onClick();
+      await item.onClick?.();
     } finally {
       setBusy(false);
       menu.setBusy(false);
@@ -49,7 +49,7 @@ export function MenuRow({ item, first, menu }: { item: MenuItem; first: boolean;
   const choose = () => {
     if (children) return setOpen(!open);
     menu.close();
-    item.onClick();
+    item.onClick?.();
   };
   const keys: Record<string, () => void> = {
     Enter: choose,

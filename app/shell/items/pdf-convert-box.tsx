@@ -42,7 +42,7 @@ export const PdfConvertBox = observer(({ item }: { item: QuenloFile }) => {
   const exports = pdfExportMenuItems(root, t, item).map(({ onClick, icon, ...entry }) => ({
     ...entry,
     onClick: async () => {
-      await onClick();
+      await onClick?.();
       close();
     },
   }));

@@ -14,7 +14,6 @@ export function useCreateNoteItems(): MenuItem[] {
     {
       text: t('templates'),
       icon: LayoutTemplate,
-      onClick: () => {},
       closeOnClick: true,
       children: NOTE_TEMPLATES.map((template) => ({
         text: template.title,
