@@ -13,7 +13,6 @@ import { SubmenuHeader } from './submenu-header';
 import styles from './tab.module.css';
 
 const renderRow = (item: QuenloFile) => <FileRow item={item} />;
-const noHandle = () => {};
 
 export const ArticlesTab = observer(() => {
   const { uiStore, articles, loaders } = useStores();
@@ -35,7 +34,6 @@ export const ArticlesTab = observer(() => {
           items={articles.activeArticlesList}
           subject={articles.articlesListType}
           isLoading={loaders.isLoadingNotesList || articles.articlesListLoading}
-          listRef={noHandle}
           renderRow={renderRow}
         />
         {isSmallScreen && (
