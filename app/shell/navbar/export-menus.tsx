@@ -50,7 +50,6 @@ export const ExportMenuButton = observer(() => {
       showTitleOnWeb
       hoverContent={t('export_as')}
       placement="bottomRight"
-      actionSheetOptions={{ closable: true }}
     >
       <IconButton icon={<Download />} label="Export File" tooltip={false} />
     </DropdownMenu>
@@ -67,7 +66,6 @@ export const PdfExportMenuButton = observer(({ tooltip }: { tooltip: string }) =
       showTitleOnWeb
       hoverContent={tooltip}
       placement="bottomRight"
-      actionSheetOptions={{ closable: true }}
     >
       <IconButton icon={<Download />} label={tooltip} tooltip={false} />
     </DropdownMenu>

@@ -118,7 +118,6 @@ const SheetChoiceRow = observer(({ option }: { option: ChoiceOption }) => {
   const show = () =>
     showActionSheet({
       title: option.sheetTitle?.() ?? labelOf(option),
-      closable: true,
       items: choices.map((choice) => ({
         text: <ChoiceTitle choice={choice} />,
         secondIcon: choice.value === current && <Check size={20} aria-label="Selected" />,
