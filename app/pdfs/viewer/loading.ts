@@ -33,7 +33,7 @@ export async function loadPDFData(root: RootStore, id: string): Promise<boolean>
   } catch (error) {
     if (!isCurrent()) return false;
     uiStore.currentData.resetCurrentFile();
-    errors.checkError(error, false, false);
+    errors.checkError(error, false);
     view.setLoadingFailed(true);
     return false;
   }
@@ -79,7 +79,7 @@ export async function loadPages(root: RootStore, id: string): Promise<void> {
     view.setLoadingFailed(false);
   } catch (error) {
     if (!isCurrent()) return;
-    errors.checkError(error, false, false);
+    errors.checkError(error, false);
     view.setPreviewLoading(false);
     view.setLoadingFailed(true);
   } finally {
