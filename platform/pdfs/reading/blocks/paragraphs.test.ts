@@ -60,6 +60,14 @@ test('a line to write on at the foot of a page does not go on over it: a table b
   expect(blocks.map((block) => mayGoOn(block, []))).toEqual([true, false]);
 });
 
+test.each`
+  line                                          | goesOn
+  ${'The strings are          incomprehensibl'} | ${true}
+  ${'Name the strings.              (2 marks)'} | ${false}
+`('can "$line" go on over the page? $goesOn', ({ line, goesOn }) => {
+  expect(mayGoOn(readBlocks([`\n${line}`])[0], [])).toBe(goesOn);
+});
+
 test('the parts of an exercise stand in it, also those in the next column', () => {
   const columns = [
     `
