@@ -76,6 +76,8 @@ function findKeptTexts(root: RootStore, wanted: (kept: KeptText) => boolean): { 
     const { id, text, ...more } = getLocalStorageObject<KeptText>(key);
     if (typeof id !== 'string' || typeof text !== 'string') return [];
     const kept: KeptText = { kind: 'note', version: 0, ...more, id, text };
+    // The server may have the new note already, with the text that it was asked for first.
+    if (kept.newNote) kept.sent = withSent(kept.sent ?? [], kept.newNote.content ?? '');
     return wanted(kept) ? { key, kept } : [];
   });
 }
