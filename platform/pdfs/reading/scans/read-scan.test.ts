@@ -214,10 +214,11 @@ test.each<Style>([{ size: 12, code: true }, { size: 9 }])(
 );
 
 test.each`
-  between        | shown
-  ${'12'}        | ${'![]()'}
-  ${'Segelboot'} | ${'![]()\n\nSegelboot\n\n![]()'}
-`('scanned drawings are one picture with their numbers, but captions and titles are text: $between', async ({ between, shown }) => {
+  between             | shown
+  ${'12'}             | ${'![]()'}
+  ${'Segelboot'}      | ${'![]()\n\nSegelboot\n\n![]()'}
+  ${'13 21 34 55 89'} | ${'![]()\n\n13 21 34 55 89\n\n![]()'}
+`('scanned drawings are one picture with their numbers, but titles, captions and rows are text: $between', async ({ between, shown }) => {
   expect(await textOf(await scannedDrawings(between))).toBe(`\n\nPAPER MILL\n\n${shown}`);
 });
 
