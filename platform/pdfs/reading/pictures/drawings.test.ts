@@ -12,6 +12,8 @@ test.each`
   ${'Tabla 3. Tres'} | ${true}
   ${'Figs. 2, 3'}    | ${true}
   ${'Chart 3'}       | ${true}
+  ${'5.4   Results'} | ${true}
+  ${'2.5 mm'}        | ${false}
 `('is "$below" below a drawing a text of its own? $stays', ({ below, stays }) => {
   const ink = { ...emptyInk({ width: 600, height: 800 }), glyphs: printedText(`${'\n'.repeat(7)}${below}`).glyphs };
   const { glyphs, pictures } = withDrawings({ ...ink, lines: [{ left: 0, right: 200, top: 0, bottom: 83, askew: true }] });
