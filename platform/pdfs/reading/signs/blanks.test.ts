@@ -35,3 +35,8 @@ test.each`
   const read = signs.map(({ text, start }, i) => (i > 0 && start - signs[i - 1].end > narrowest ? ` ${text}` : text)).join('');
   expect(read).toBe(line.replaceAll("'", ''));
 });
+
+test('the digits of a listing are one number, though its letters are set much closer', () => {
+  const digits = printed('123456789', { spread: 0.07 }).map((sign) => ({ ...sign, start: sign.start + 30, end: sign.end + 30 }));
+  expect(narrowestBlank([...printed('newline', { spread: -0.15 }), ...digits], 10)).toBeGreaterThan(0.7);
+});
