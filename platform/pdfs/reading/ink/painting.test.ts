@@ -112,6 +112,7 @@ test.each`
   ${'a triangle'}                | ${[OPS.setGState, [[['ca', 1]]]]}                 | ${[MOVE, 0, 0, LINE, 90, 0, LINE, 90, 20]}              | ${4}
   ${'a line'}                    | ${[OPS.setGState, [[['ca', 1]]]]}                 | ${[MOVE, 0, 8, LINE, 90, 8, LINE, 90, 10, LINE, 0, 10]} | ${4}
   ${'with a highlighter'}        | ${[OPS.setGState, [[['BM', 'multiply']]]]}        | ${area}                                                 | ${4}
+  ${'what a part has outside'}   | ${[OPS.beginGroup, [{ bbox: [0, 0, 4, 20] }]]}    | ${area}                                                 | ${4}
   ${'the mask of a part'}        | ${[OPS.beginGroup, [{ smask: {} }]]}              | ${area}                                                 | ${4}
   ${'a hatched area'}            | ${[OPS.setFillColorN, ['TilingPattern']]}         | ${area}                                                 | ${4}
   ${'the colour of the letters'} | ${[OPS.setTextRenderingMode, [7]]}                | ${area}                                                 | ${4}
