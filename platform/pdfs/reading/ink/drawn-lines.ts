@@ -1,5 +1,5 @@
 import { around, type Box, height, width } from '../../../formulas/geometry';
-import { type Matrix, pointUnder } from './matrix';
+import { boxAround, type Matrix, pointUnder } from './matrix';
 import { CLOSE, MOVE, type Point, partsOfPath } from './paths';
 
 /** What a pen drew without being lifted. */
@@ -22,7 +22,7 @@ class Stroke {
   constructor(private from: Point) {}
 
   goOn(points: readonly Point[]): void {
-    const part = around([this.from, ...points].map(([x, y]) => ({ left: x, right: x, top: y, bottom: y })));
+    const part = boxAround([this.from, ...points]);
     const [wide, high] = [width(part), height(part)];
     const way = Math.hypot(wide, high);
     this.way += way;

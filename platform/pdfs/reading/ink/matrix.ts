@@ -1,4 +1,4 @@
-import type { Box } from '../../../formulas/geometry';
+import { around, type Box } from '../../../formulas/geometry';
 
 export type Matrix = [number, number, number, number, number, number];
 export const identity: Matrix = [1, 0, 0, 1, 0, 0];
@@ -20,12 +20,11 @@ export const pointUnder = (m: Matrix, [x, y]: readonly [number, number]): [numbe
   m[1] * x + m[3] * y + m[5],
 ];
 
+export const boxAround = (points: readonly (readonly [number, number])[]): Box =>
+  around(points.map(([x, y]) => ({ left: x, right: x, top: y, bottom: y })));
+
 /** Two corners of a box that face each other: x, y, x, y. */
 export type Corners = ArrayLike<number> & Iterable<number>;
 
-export const boxUnder = (m: Matrix, [x0, y0, x1, y1]: Corners): Box => {
-  const corners = [x0, x1].flatMap((x) => [y0, y1].map((y) => pointUnder(m, [x, y])));
-  const xs = corners.map(([x]) => x);
-  const ys = corners.map(([, y]) => y);
-  return { left: Math.min(...xs), right: Math.max(...xs), top: Math.min(...ys), bottom: Math.max(...ys) };
-};
+export const boxUnder = (m: Matrix, [x0, y0, x1, y1]: Corners): Box =>
+  boxAround([x0, x1].flatMap((x) => [y0, y1].map((y) => pointUnder(m, [x, y]))));
