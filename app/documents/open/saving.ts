@@ -103,7 +103,7 @@ async function save(root: RootStore, base: ServerText): Promise<boolean> {
   try {
     checkTextFileSize(text);
     // The request for a new note may arrive without being answered, too.
-    base.sending(text);
+    if (base.file.noteIsUncreated) base.sending(text);
     const isStored = base.file.noteIsUncreated && (await root.notes.saveUncreatedNote(base.file, text));
     // The user may have given the text up by now.
     if (!isStored && isStillOpen(root, base)) await sendOverOwnVersions(root, base, text);
