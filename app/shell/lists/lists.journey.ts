@@ -99,6 +99,7 @@ test('the name of a row goes as soon as the open note takes its place: it would 
   const { page } = await openNote('text');
   const name = 'A name that is longer than the column of the list has room for';
   await ann.write(name, 'text');
+  await page.reload();
   await editorOf(page).click();
   await listed(page, name).hover();
   const label = page.getByRole('tooltip').filter({ hasText: name });
