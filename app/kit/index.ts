@@ -14,7 +14,7 @@ export { Select } from './fields/select';
 export { Slider } from './fields/slider';
 export { Switch } from './fields/switch';
 export { TextArea } from './fields/text-area';
-export { focusToRead, isFocusInUse, useFocusReturn } from './focus';
+export { focusToRead, frameForKeys, isFocusInUse, useFocusReturn } from './focus';
 export * from './icons/file-kinds';
 export { KitProvider } from './kit-provider';
 export { useIsLayerOpen } from './layers';
