@@ -60,6 +60,7 @@ async function save(root: RootStore, base: ServerText, status?: ArticleStatus): 
     base.sending(text);
     const { data } = await apiArticles.patchArticleByPublicId(id, fields);
     articles.getDataFromSaveArticle(data.article, !!status, true);
+    base.savedAt = Date.now();
     if (currentData.serverText === base) {
       if (currentData.documentSaveState === DocumentSaveState.saving) currentData.setDocumentStateClean();
       currentData.isSaveFailed = false;

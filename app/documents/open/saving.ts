@@ -134,6 +134,7 @@ function endSave(root: RootStore, base: ServerText, state: DocumentSaveState, fa
     return;
   }
   console.log('[CurrentDataStore.saveNote]', 'Note was saved!');
+  base.savedAt = Date.now();
   currentData.isSavingNote = false;
   currentData.isNoteUnsynced = false;
   currentData.isSaveFailed = false;
