@@ -39,7 +39,7 @@ export const InputDialog = observer(({ value, maxLength, selectAll, isBusy, prob
     if (!isEmpty && !isBusy) onAccept(text.trim());
   };
   const onKeyDown = (event: KeyboardEvent) => {
-    if (event.key === 'Enter' && !event.nativeEvent.isComposing) accept();
+    if (event.key === 'Enter') accept();
   };
   return (
     <Dialog open title={texts.title} onClose={onReject}>

@@ -66,7 +66,7 @@ export const RenameVersionDialog = observer(() => {
             onChange={(event) => {
               revisionUI.renamingName = event.target.value;
             }}
-            onKeyDown={(event) => event.key === 'Enter' && !event.nativeEvent.isComposing && submit()}
+            onKeyDown={(event) => event.key === 'Enter' && submit()}
           />
         </label>
       )}
