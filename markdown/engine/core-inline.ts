@@ -45,7 +45,6 @@ const showAsBlank = (softBreak: Token | undefined) => {
 
 function measure(token: Token): void {
   const size = getTextWidthByTokens(token.children ?? []);
-  if (!size) return;
   token.widthEx = size.widthEx;
   token.heightEx = size.heightEx;
   setSizeCounter(size.widthEx, size.heightEx);

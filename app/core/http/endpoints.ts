@@ -22,7 +22,7 @@ export abstract class Endpoints {
     const answer = this.underWay.get(url)?.then(send, send) ?? send();
     this.underWay.set(url, answer);
     try {
-      return await (answer as Promise<T>);
+      return await answer;
     } finally {
       if (this.underWay.get(url) === answer) this.underWay.delete(url);
     }
