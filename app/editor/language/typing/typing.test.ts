@@ -196,6 +196,12 @@ test.each`
   expect(textOf(view)).toBe(result);
 });
 
+test('a long dash that comes at once with the next sign takes no letter away', () => {
+  const view = openEditor('word|', [smartPunctuation, buildEditorExtensions({ inlineRenderingActive: false })]);
+  type(view, '—>');
+  expect(textOf(view)).toBe('word—>|');
+});
+
 test('a list goes on at the end of a long note, though that has not been read so far', () => {
   const doc = `${'text\n\n'.repeat(100_000)}- a`;
   const view = new EditorView({
