@@ -119,6 +119,7 @@ test.each`
   ${'| x $\\begin{matrix}a & b\\end{matrix}$ |\n|---|'}                                    | ${expect.stringContaining('\\textbf{{x $\\begin{matrix}a & b\\end{matrix}$}}')}
   ${'a[^1]\n\n[^1]: N\n\n    \\begin{figure}\n    \\caption{C}\n    x\n    \\end{figure}'} | ${expect.stringMatching(/^a\\footnote\{N\n\n(?:Figure 1: C\n\nx|x\n\nFigure 1: C)\}$/)}
   ${'## A $\\alpha_1$'}                                                                    | ${'\\section*{A $\\alpha_1$}\n\\addcontentsline{toc}{section}{\\texorpdfstring{A $\\alpha_1$}{A α1}}'}
+  ${'## 1\u202f000'}                                                                       | ${'\\section*{1\\,000}\n\\addcontentsline{toc}{section}{\\texorpdfstring{1\\,000}{1\u202f000}}'}
   ${'a $\\begin{cases}1 & x$ b'}                                                           | ${'a \\texttt{\\textbackslash{}begin\\{cases\\}1 \\& x} b'}
   ${`\`${'a_'.repeat(12)}\` a-long-word-with-hyphens`}                                     | ${`\\texttt{\\breakable{${'a\\_'.repeat(12)}}} a-long-word-with-hyphens`}
   ${'$\\pu{2 mol L-1}$ $\\ce{H2O}$'}                                                       | ${'$2~\\mathrm{mol}\\mkern3mu \\mathrm{L^{-1}}$ $\\ce{H2O}$'}
