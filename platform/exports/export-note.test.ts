@@ -117,6 +117,7 @@ test.each`
   ${'\\begin{itemize}\n\\item a\n\\item[(b)] | c |\n|---|\n| d |\n\\end{itemize}'}         | ${expect.stringMatching(/^\\begin\{itemize\}\[label=•\]\n\\item a\n\\item\[\{\(b\)\}\] /)}
   ${'1. | a |\n   |---|'}                                                                  | ${expect.stringContaining('\n\\item \\leavevmode\n\\begin{center}')}
   ${'| x $\\begin{matrix}a & b\\end{matrix}$ |\n|---|'}                                    | ${expect.stringContaining('\\textbf{{x $\\begin{matrix}a & b\\end{matrix}$}}')}
+  ${'| a | b | c |\n|---|---|---|\n| 1 |'}                                                 | ${expect.stringContaining('\n1 \\\\\n')}
   ${'a[^1]\n\n[^1]: N\n\n    \\begin{figure}\n    \\caption{C}\n    x\n    \\end{figure}'} | ${expect.stringMatching(/^a\\footnote\{N\n\n(?:Figure 1: C\n\nx|x\n\nFigure 1: C)\}$/)}
   ${'## A $\\alpha_1$'}                                                                    | ${'\\section*{A $\\alpha_1$}\n\\addcontentsline{toc}{section}{\\texorpdfstring{A $\\alpha_1$}{A α1}}'}
   ${'## 1\u202f000'}                                                                       | ${'\\section*{1\\,000}\n\\addcontentsline{toc}{section}{\\texorpdfstring{1\\,000}{1\u202f000}}'}
