@@ -37,6 +37,11 @@ test('a formula is the same in the contents, with the links in it', () => {
   expect(copy).toBe(formula);
 });
 
+test('a heading with links is the same, whether it is listed or not', () => {
+  const heading = '# [a](b) http://c.de';
+  expect(QuenloMarkdownModel.markdownToHTML(`[[toc]]\n\n${heading}`)).toContain(QuenloMarkdownModel.markdownToHTML(heading));
+});
+
 test('headings get ids of their words, and links to them', () => {
   const html = rendered('# Größe *x* `y`\n# Größe x y\n\\section{A \\\\ B}\n\n[[TOC]]');
   expect(Array.from(html.matchAll(/<h\d[^>]* id="([^"]*)"/g), ([, id]) => id)).toEqual([
