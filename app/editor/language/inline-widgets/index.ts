@@ -1,7 +1,7 @@
 import { syntaxTree } from '@codemirror/language';
 import { type Range, StateEffect } from '@codemirror/state';
 import { Decoration, type DecorationSet, type EditorView, logException, ViewPlugin, type ViewUpdate } from '@codemirror/view';
-import { hasFailed, keepRenderings, knownRendering, widgetRenderer } from './renderings';
+import { hasFailed, isOutdated, keepRenderings, knownRendering, widgetRenderer } from './renderings';
 import { tappedWidget } from './tapped-widget';
 import { widgetTheme } from './widget-theme';
 import { ImagePreviewWidget, RenderedQmdWidget } from './widgets';
@@ -62,7 +62,7 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
         const widgets = nodesInSight(this.view, names).flatMap(({ from, to }): Range<Decoration> | [] => {
           const source = state.sliceDoc(from, to);
           const known = knownRendering(source);
-          if (known === undefined) missing.push(source);
+          if (known === undefined || isOutdated(source)) missing.push(source);
           const isTyped = known !== undefined && from <= head && head <= to && hasFailed(known);
           this.isHalfTyped ||= isTyped;
           const html = (isTyped ? undefined : known) ?? oldRendering(this.widgets, from, to) ?? known;
@@ -77,7 +77,7 @@ const renderedNodes = (names: readonly string[], Widget: typeof RenderedQmdWidge
         const { view } = this;
         try {
           keepRenderings(sources, await view.state.facet(widgetRenderer)(sources, view.contentDOM.clientWidth));
-          if (this.missing === sources) view.dispatch({ effects: rendered.of(null) });
+          if (this.missing.length) view.dispatch({ effects: rendered.of(null) });
         } catch (error) {
           // The source stands there all the same.
           logException(view.state, error);
