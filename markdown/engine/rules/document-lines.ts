@@ -22,6 +22,6 @@ export function startMark(state: BlockState, line: number, offset = 0): number {
 export const endMark = (state: BlockState, firstLine: number, lastLine: number, offset: number): number =>
   textColumn(state, lastLine) + offset + (lastLine > firstLine ? 1 : 0);
 
-/** Adds text that is parsed with all other running text. It has no paragraph unless the rule opens one. */
-export const pushText = (state: BlockState, content: string, map: [number, number], fields: object = {}): Token =>
+/** Adds text that is parsed with all other running text. It has no paragraph unless the rule opens one. `map`: null if it stands nowhere. */
+export const pushText = (state: BlockState, content: string, map: [number, number] | null, fields: object = {}): Token =>
   Object.assign(state.push('inline', '', 0), { content, map, children: [], ...fields });
