@@ -170,6 +170,20 @@ test('whatever the server does, one kivo has all strokes in the end', async () =
   }
 });
 
+test('a stroke that is undone does not stay on the server, though the answer to it was lost', async () => {
+  let isCut = false;
+  const { root, drawing, draw, stored } = openDialog({ fault: () => (isCut ? noReply() : undefined) });
+  draw(1);
+  await wait(150);
+  isCut = true;
+  draw(2);
+  await wait(150);
+  isCut = false;
+  drawing.undo();
+  await result(finish(root, drawing));
+  expect([...stored.values()]).toEqual([{ places: [1], isOpen: false }]);
+});
+
 test('only the end tells of failures, and once', async () => {
   const { root, drawing, draw, toasts } = openDialog({ fault: () => new Reply(500) });
   draw(1);
