@@ -55,6 +55,7 @@ test.each`
   ${'F=9.81m'}                                       | ${'m=0.101936799184505606524F'}
   ${'n(CO_2)=\\frac{m}{M}'}                          | ${'m=Mn(CO_2)'}
   ${'F_{el}(r)=k\\frac{qQ}{r^2}'}                    | ${'k=\\frac{F_{el}(r)\\,r^2}{Qq}'}
+  ${'N\\left(t\\right)=N_0e^{-kt}'}                  | ${'N_0=N(t)\\exp(kt)'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
