@@ -104,6 +104,7 @@ test.each([
   ['tells the value at x+1', 'g(x+1)=5'],
   ['is the mean of a sum', 'E(X+Y)'],
   ['tells how much there is of an ion', 'c(OH^-)=10^{-3}'],
+  ['adds concentrations', 'c=[CO_2]+[H_2O]'],
 ])('nothing is better than a wrong solution: what %s', (_, latex) => {
   expect(solve(latex)).toBeUndefined();
 });
