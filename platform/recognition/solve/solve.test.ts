@@ -57,6 +57,7 @@ test.each`
   ${'F_{el}(r)=k\\frac{qQ}{r^2}'}                    | ${'k=\\frac{F_{el}(r)\\,r^2}{Qq}'}
   ${'N\\left(t\\right)=N_0e^{-kt}'}                  | ${'N_0=N(t)\\exp(kt)'}
   ${'\\int_0^a(x+1)\\,dx'}                           | ${'\\int_0^a(x+1)\\,dx=\\frac{a^2}{2}+a'}
+  ${'c=10^{-pH}'}                                    | ${'pH=-\\log(c)'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
@@ -105,6 +106,8 @@ test.each([
   ['is the mean of a sum', 'E(X+Y)'],
   ['tells how much there is of an ion', 'c(OH^-)=10^{-3}'],
   ['adds concentrations', 'c=[CO_2]+[H_2O]'],
+  ['has a current in it', 'u(t)=Ri(t)'],
+  ['has a standard potential in it', String.raw`E=E^0+\frac{0.059}{n}\log c`],
 ])('nothing is better than a wrong solution: what %s', (_, latex) => {
   expect(solve(latex)).toBeUndefined();
 });
