@@ -58,6 +58,7 @@ test.each`
   ${'N\\left(t\\right)=N_0e^{-kt}'}                  | ${'N_0=N(t)\\exp(kt)'}
   ${'\\int_0^a(x+1)\\,dx'}                           | ${'\\int_0^a(x+1)\\,dx=\\frac{a^2}{2}+a'}
   ${'c=10^{-pH}'}                                    | ${'pH=-\\log(c)'}
+  ${'\\int\\cos(10\\varphi)\\,d\\varphi'}            | ${'\\int\\cos(10\\varphi)\\,d\\varphi=\\frac{\\sin(10\\varphi)}{10}+C'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
