@@ -59,6 +59,8 @@ test.each`
   ${'\\int_0^a(x+1)\\,dx'}                           | ${'\\int_0^a(x+1)\\,dx=\\frac{a^2}{2}+a'}
   ${'c=10^{-pH}'}                                    | ${'pH=-\\log(c)'}
   ${'\\int\\cos(10\\varphi)\\,d\\varphi'}            | ${'\\int\\cos(10\\varphi)\\,d\\varphi=\\frac{\\sin(10\\varphi)}{10}+C'}
+  ${'(-a)^3'}                                        | ${'(-a)^3=-a^3'}
+  ${'x^2=-\\cos 40^\\circ'}                          | ${'x=-\\sqrt{-\\cos(\\frac{2\\pi}{9})}, x=\\sqrt{-\\cos(\\frac{2\\pi}{9})}'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
@@ -109,6 +111,7 @@ test.each([
   ['adds concentrations', 'c=[CO_2]+[H_2O]'],
   ['has a current in it', 'u(t)=Ri(t)'],
   ['has a standard potential in it', String.raw`E=E^0+\frac{0.059}{n}\log c`],
+  ['follows from an equation', String.raw`2x=4\Rightarrow x=2`],
 ])('nothing is better than a wrong solution: what %s', (_, latex) => {
   expect(solve(latex)).toBeUndefined();
 });
