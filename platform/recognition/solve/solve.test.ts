@@ -61,6 +61,7 @@ test.each`
   ${'\\int\\cos(10\\varphi)\\,d\\varphi'}            | ${'\\int\\cos(10\\varphi)\\,d\\varphi=\\frac{\\sin(10\\varphi)}{10}+C'}
   ${'(-a)^3'}                                        | ${'(-a)^3=-a^3'}
   ${'x^2=-\\cos 40^\\circ'}                          | ${'x=-\\sqrt{-\\cos(\\frac{2\\pi}{9})}, x=\\sqrt{-\\cos(\\frac{2\\pi}{9})}'}
+  ${'\\bar{v}=\\frac{\\Delta s}{\\Delta t}'}         | ${'\\Delta s=\\bar{v}\\,\\Delta t'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
