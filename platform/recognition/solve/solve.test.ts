@@ -62,6 +62,8 @@ test.each`
   ${'(-a)^3'}                                        | ${'(-a)^3=-a^3'}
   ${'x^2=-\\cos 40^\\circ'}                          | ${'x=-\\sqrt{-\\cos(\\frac{2\\pi}{9})}, x=\\sqrt{-\\cos(\\frac{2\\pi}{9})}'}
   ${'\\bar{v}=\\frac{\\Delta s}{\\Delta t}'}         | ${'\\Delta s=\\bar{v}\\,\\Delta t'}
+  ${'F_\\mathrm{G}=mg'}                              | ${'m=\\frac{F_\\mathrm{G}}{g}'}
+  ${'B = \\mu _ 0 I'}                                | ${'\\mu_0=\\frac{B}{I}'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
@@ -113,6 +115,7 @@ test.each([
   ['has a current in it', 'u(t)=Ri(t)'],
   ['has a standard potential in it', String.raw`E=E^0+\frac{0.059}{n}\log c`],
   ['follows from an equation', String.raw`2x=4\Rightarrow x=2`],
+  ['assumes a mean', String.raw`H_0:\mu=\mu_0`],
 ])('nothing is better than a wrong solution: what %s', (_, latex) => {
   expect(solve(latex)).toBeUndefined();
 });
