@@ -64,6 +64,7 @@ test.each`
   ${'\\bar{v}=\\frac{\\Delta s}{\\Delta t}'}         | ${'\\Delta s=\\bar{v}\\,\\Delta t'}
   ${'F_\\mathrm{G}=mg'}                              | ${'m=\\frac{F_\\mathrm{G}}{g}'}
   ${'B = \\mu _ 0 I'}                                | ${'\\mu_0=\\frac{B}{I}'}
+  ${'\\mathrm{sin}(30^\\circ)'}                      | ${'\\mathrm{sin}(30^\\circ)=\\frac{1}{2}'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
@@ -116,6 +117,7 @@ test.each([
   ['has a standard potential in it', String.raw`E=E^0+\frac{0.059}{n}\log c`],
   ['follows from an equation', String.raw`2x=4\Rightarrow x=2`],
   ['assumes a mean', String.raw`H_0:\mu=\mu_0`],
+  ['has a root without its backslash', 'sqrt(a+1)=2'],
 ])('nothing is better than a wrong solution: what %s', (_, latex) => {
   expect(solve(latex)).toBeUndefined();
 });
