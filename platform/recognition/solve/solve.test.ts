@@ -118,6 +118,8 @@ test.each([
   ['follows from an equation', String.raw`2x=4\Rightarrow x=2`],
   ['assumes a mean', String.raw`H_0:\mu=\mu_0`],
   ['has a root without its backslash', 'sqrt(a+1)=2'],
+  ['has a letter that names a function of the engine', String.raw`a\Gamma`],
+  ['divides by such a letter', String.raw`w=v\zeta`],
 ])('nothing is better than a wrong solution: what %s', (_, latex) => {
   expect(solve(latex)).toBeUndefined();
 });
