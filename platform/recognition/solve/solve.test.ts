@@ -65,6 +65,7 @@ test.each`
   ${'F_\\mathrm{G}=mg'}                              | ${'m=\\frac{F_\\mathrm{G}}{g}'}
   ${'B = \\mu _ 0 I'}                                | ${'\\mu_0=\\frac{B}{I}'}
   ${'\\mathrm{sin}(30^\\circ)'}                      | ${'\\mathrm{sin}(30^\\circ)=\\frac{1}{2}'}
+  ${'\\gamma_1+\\gamma_2=90^\\circ'}                 | ${'\\gamma_1=90^\\circ-\\gamma_2'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
