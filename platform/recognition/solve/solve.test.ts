@@ -66,6 +66,7 @@ test.each`
   ${'B = \\mu _ 0 I'}                                | ${'\\mu_0=\\frac{B}{I}'}
   ${'\\mathrm{sin}(30^\\circ)'}                      | ${'\\mathrm{sin}(30^\\circ)=\\frac{1}{2}'}
   ${'\\gamma_1+\\gamma_2=90^\\circ'}                 | ${'\\gamma_1=90^\\circ-\\gamma_2'}
+  ${'\\ln\\frac{a}{b}'}                              | ${'\\ln\\frac{a}{b}=\\ln(a)-\\ln(b)'}
 `('$latex gives $shows', ({ latex, shows }) => {
   expect(shown(latex)).toBe(shows);
 });
