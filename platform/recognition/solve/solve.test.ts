@@ -122,6 +122,7 @@ test.each([
   ['has a root without its backslash', 'sqrt(a+1)=2'],
   ['has a letter that names a function of the engine', String.raw`a\Gamma`],
   ['divides by such a letter', String.raw`w=v\zeta`],
+  ['asks when a height is 0', 'h(t)=0'],
 ])('nothing is better than a wrong solution: what %s', (_, latex) => {
   expect(solve(latex)).toBeUndefined();
 });
