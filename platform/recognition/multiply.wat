@@ -1,0 +1,35 @@
+;; What quick-layers.ts holds as `code`: wat2wasm multiply.wat -o - | base64 -w0     (wat2wasm is in Debian's package wabt)
+(module
+  (memory (export "memory") 1)
+  ;; Adds x times w to y: x has `rows` rows of `inputs` numbers, w a row of `outputs` numbers for each input. `outputs` is a multiple of 16.
+  (func (export "multiply") (param $x i32) (param $w i32) (param $y i32) (param $rows i32) (param $inputs i32) (param $outputs i32)
+    (local $i i32) (local $o i32) (local $wide i32) (local $at i32) (local $from i32)
+    (local $a v128) (local $b v128) (local $c v128) (local $d v128) (local $s v128)
+    (local.set $wide (i32.shl (local.get $outputs) (i32.const 2)))
+    (loop $row
+      (local.set $o (i32.const 0))
+      (loop $columns
+        ;; Sixteen sums at once stay in registers.
+        (local.set $at (i32.add (local.get $y) (local.get $o)))
+        (local.set $a (v128.load (local.get $at)))
+        (local.set $b (v128.load offset=16 (local.get $at)))
+        (local.set $c (v128.load offset=32 (local.get $at)))
+        (local.set $d (v128.load offset=48 (local.get $at)))
+        (local.set $from (i32.add (local.get $w) (local.get $o)))
+        (local.set $i (i32.const 0))
+        (loop $input
+          (local.set $s (v128.load32_splat (i32.add (local.get $x) (i32.shl (local.get $i) (i32.const 2)))))
+          (local.set $a (f32x4.add (local.get $a) (f32x4.mul (local.get $s) (v128.load (local.get $from)))))
+          (local.set $b (f32x4.add (local.get $b) (f32x4.mul (local.get $s) (v128.load offset=16 (local.get $from)))))
+          (local.set $c (f32x4.add (local.get $c) (f32x4.mul (local.get $s) (v128.load offset=32 (local.get $from)))))
+          (local.set $d (f32x4.add (local.get $d) (f32x4.mul (local.get $s) (v128.load offset=48 (local.get $from)))))
+          (local.set $from (i32.add (local.get $from) (local.get $wide)))
+          (br_if $input (i32.lt_u (local.tee $i (i32.add (local.get $i) (i32.const 1))) (local.get $inputs))))
+        (v128.store (local.get $at) (local.get $a))
+        (v128.store offset=16 (local.get $at) (local.get $b))
+        (v128.store offset=32 (local.get $at) (local.get $c))
+        (v128.store offset=48 (local.get $at) (local.get $d))
+        (br_if $columns (i32.lt_u (local.tee $o (i32.add (local.get $o) (i32.const 64))) (local.get $wide))))
+      (local.set $x (i32.add (local.get $x) (i32.shl (local.get $inputs) (i32.const 2))))
+      (local.set $y (i32.add (local.get $y) (local.get $wide)))
+      (br_if $row (local.tee $rows (i32.sub (local.get $rows) (i32.const 1)))))))
