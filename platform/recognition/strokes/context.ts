@@ -1,16 +1,13 @@
 import { type Box, height, middle, width } from '../../formulas/geometry';
 import { positive, probabilities } from '../network-layers';
 import { quickLayers } from '../quick-layers';
-import type { Start } from './language';
-import { layerOf, type Weights } from './network';
+import { layerOf, unpackedOnce, type Weights } from './network';
 import { shapes } from './signs';
 
 /** All that a sign may mean in a formula. A bar and a minus look the same, and only what stands around them tells which it is. */
 export const meanings = [
   ...new Set([...shapes.flatMap(({ readings }) => readings.map(({ tex }) => tex)), '.', ',', "'", '\\cdot', '\\dots', '\\frac']),
 ];
-/** The kinds of rows in which a sign may stand. */
-export const places: Start[] = ['start', 'part', '^', '_', 'limit'];
 
 /** Strokes that may be one sign, as the first network sees them. */
 export interface Seen {
@@ -19,7 +16,7 @@ export interface Seen {
   chances: Float32Array;
 }
 
-/** What strokes are in their formula: how likely is each meaning, the last of which is "no sign", and each place. */
+/** What strokes are in their formula: how likely is each meaning, the last of which is "no sign", and each kind of row (`starts`). */
 export interface Judgement {
   meaning: Float32Array;
   place: Float32Array;
@@ -32,12 +29,10 @@ const heads = 4;
 /** Each sign is compared with each other one. Where lines are crossed out there are thousands, which are judged in parts. */
 const mostSigns = 300;
 
-const known = new WeakMap<Weights, Judge>();
-
 /** Returns a function that looks at all signs of a formula together. Each may ask all others what they are and where they lie. */
-export function contextFrom(weights: Weights): Judge {
-  const judge = known.get(weights) ?? unpack(weights.context);
-  known.set(weights, judge);
+export const contextFrom = unpackedOnce(({ context }) => inParts(unpack(context)));
+
+function inParts(judge: Judge): Judge {
   return (signs, unit) => {
     if (signs.length <= mostSigns) return judge(signs, unit);
     const fromLeft = [...signs].sort((a, b) => a.box.left - b.box.left);

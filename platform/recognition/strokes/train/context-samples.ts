@@ -4,9 +4,10 @@
  */
 import { readFileSync, writeSync } from 'node:fs';
 import { around } from '../../../formulas/geometry';
-import { meanings, places } from '../context';
+import { meanings } from '../context';
 import { candidates, usualHeight } from '../grouping';
 import { boxOf, drawnOut, type Stroke, smooth } from '../ink';
+import { starts } from '../language';
 import { inputs, picture } from '../picture';
 import { handwrittenSigns } from './expressions';
 import { anyHand, calmer, looser, one, randomFrom } from './hand';
@@ -74,7 +75,7 @@ for (let done = 0; done < count; ) {
       ...[0, 1, 2, 3].map((at) => members[at] ?? -1),
       // Behind all meanings: no sign.
       meaning < 0 ? meanings.length : meaning,
-      places.indexOf(placeOf(members[0])),
+      starts.indexOf(placeOf(members[0])),
     ].forEach((value, at) => {
       record.setFloat32(start + 4 * at, value, true);
     });
