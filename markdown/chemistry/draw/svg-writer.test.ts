@@ -79,6 +79,7 @@ test.each`
   ${{ element: 'Cl', direction: 'down' }}                                 | ${'20 12.5'}   | ${'Cl'}
   ${{ element: 'Fe', direction: 'up', charge: 3, isotope: 56 }}           | ${'17.5 12.5'} | ${'Fe^3+^56'}
   ${{ element: 'C', hydrogens: 3, direction: 'left', isotope: 13 }}       | ${'22.5 12.5'} | ${'C^13 H_3'}
+  ${{ element: 'N', direction: 'left', charge: 1, isotope: 15 }}          | ${'22.5 12.5'} | ${'N^15^+'}
 `('$atom is written $shows', ({ atom, position, shows }) => {
   const markup = draw({}, (writer) => writer.drawText(0, 0, label(atom)));
   const text = between(markup, '<text', '</text>');
