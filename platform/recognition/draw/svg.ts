@@ -98,6 +98,11 @@ async function formula(drawn: string, em: number, lineWidth: number, scale: numb
 /** Half of the height that the drawer gives to a letter. */
 const halfLetter = 5.25;
 
+/** A part may hold its own small figures. */
+const part = '<tspan[^>]*>(?:[^<]|<tspan[^>]*>[^<]*</tspan>)*</tspan>';
+const placedPart = new RegExp(`<tspan x=[^>]*>(${part})</tspan>`, 'g');
+const symbolBeforeMass = /^(<tspan[^>]*>\w+.*?)(<tspan[^>]*>\d+<\/tspan>)/s;
+
 /** The canvas writes only from left to right. Labels that run another way, away from their bonds, are put together here. */
 export function labelForCanvas(label: string): string {
   const isVertical = label.includes('writing-mode: vertical-rl');
@@ -105,10 +110,13 @@ export function labelForCanvas(label: string): string {
   // Two letters of a symbol stand in the middle of their atom.
   if (!isVertical && !isBackwards) return label.includes('text-anchor: middle') ? label.replace('>', ' text-anchor="middle">') : label;
   const [, start, inside] = /^(<text[^>]*>)([\s\S]*)<\/text>$/.exec(label) ?? ['', '', ''];
-  // A part may hold its own small figures.
-  const parts = inside.match(/<tspan[^>]*>(?:[^<]|<tspan[^>]*>[^<]*<\/tspan>)*<\/tspan>/g) ?? [];
+  const parts = inside.replace(placedPart, '$1').match(new RegExp(part, 'g')) ?? [];
   const plain = start.replace(/ style="[^"]*"/, '');
-  if (!isVertical) return `${plain.replace('>', ' text-anchor="end">')}${parts.reverse().join('')}</text>`;
+  if (!isVertical) {
+    const [symbol = '', ...others] = parts;
+    const inOrder = [...others.reverse(), symbol.replace(symbolBeforeMass, '$2$1')];
+    return `${plain.replace('>', ' text-anchor="end">')}${inOrder.join('')}</text>`;
+  }
   const y = number(start, 'y');
   const isWide = /<tspan[^>]*>\w\w/.test(parts[0] ?? '');
   const middle = y + (isWide ? -1 : isBackwards ? -1.5 : 1.5) * halfLetter;
@@ -123,7 +131,7 @@ export function labelForCanvas(label: string): string {
 /** The canvas goes on at the height of a small figure, so each part of a label says how far it is from the one before. */
 function withRaisedFigures(label: string): string {
   let height = 0;
-  const raised = label.replace(/<tspan([^>]*)>/g, (_tag, attributes) => {
+  const raised = label.replace(/<tspan(?! x=)([^>]*)>/g, (_tag, attributes) => {
     const before = height;
     height = attributes.includes('="sub"') ? 3 : attributes.includes('="super"') ? -5 : 0;
     return `<tspan${attributes} dy="${height - before}">`;
