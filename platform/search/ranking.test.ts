@@ -29,3 +29,8 @@ test('who remembers words of a note finds it before those that repeat one of the
 test.each(['"planets swing"', 'z^3', 'C#', '2024017'])('%s finds nothing that only resembles it', async (query) => {
   expect(await find(query, ['Planets move, and a pendulum swings.', 'Bill 2024011: z = c for 3 cats.'])).toEqual([]);
 });
+
+test('words in nearly all of many notes are found apart from each other, too', async () => {
+  const reports = Array.from({ length: 600 }, (_, week) => `Budget of week ${week}.\n\nTeam.`);
+  expect(await find('budget team', reports)).toHaveLength(50);
+});
