@@ -63,3 +63,6 @@ export function passageAt(text: string, number: number): Passage | undefined {
 
 /** The first paragraph: what shows of a file that was found by its name. */
 export const beginningOf = (text: string): Passage => passages(text).next().value ?? { start: 0, end: 0, headings: {}, isHeading: false };
+
+/** Where a passage is opened when it was found by its headings or the name of its file alone. */
+export const firstLineOf = (content: string): Range => ({ start: 0, end: content.split('\n', 1)[0].length });
