@@ -30,6 +30,11 @@ test.each(['"planets swing"', 'z^3', 'C#', '2024017'])('%s finds nothing that on
   expect(await find(query, ['Planets move, and a pendulum swings.', 'Bill 2024011: z = c for 3 cats.'])).toEqual([]);
 });
 
+test('a number is not marked where another begins like it', async () => {
+  const [{ content, placesIn }] = await find('Bill 2024017', ['The bill 2024011.']);
+  expect(placesIn(content).map(({ start, end }) => content.slice(start, end))).toEqual(['bill']);
+});
+
 test('words in nearly all of many notes are found apart from each other, too', async () => {
   const reports = Array.from({ length: 600 }, (_, week) => `Budget of week ${week}.\n\nTeam.`);
   expect(await find('budget team', reports)).toHaveLength(50);
