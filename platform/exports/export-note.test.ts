@@ -130,6 +130,10 @@ test.each`
   expect(await latex(note)).toEqual(text);
 });
 
+test('definitions of commands leave no empty lines in Word', async () => {
+  expect((await word('\\newcommand{\\a}{b}\n\\def\\c{d}\n\n$\\a$')).match(/<w:p\b/g)).toHaveLength(1);
+});
+
 test('a note may give a word another meaning that LaTeX works with', async () => {
   const text = await latex('$\\DeclareMathOperator{\\span}{span} \\span(v)$\n\n\\section{A}');
   expect(text).toBe('$\\notespan(v)$\n\n\\section{A}');
