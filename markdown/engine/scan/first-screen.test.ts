@@ -20,3 +20,8 @@ test('formulas on lines of their own fill a screen with few letters', () => {
   // Its mark would first be seen as it is written.
   expect(firstScreen(`$x$[^1]\n\n${formulas}[^1]: A footnote.`)).toBeUndefined();
 });
+
+test('the footnotes and links of the first screen are defined, wherever that stands', () => {
+  const { content } = firstScreen(`A[^1] and [b][c].\n\n${filling}[^1]: One.\n[^2]: Two.\n\n${filling}[c]: https://example.org`) ?? {};
+  expect(content?.match(/^\[.*/gm)).toEqual(['[^1]: One.', '[c]: https://example.org']);
+});
