@@ -152,6 +152,17 @@ test('on paper stands the whole document, dark on white, and nothing else', asyn
   }
 });
 
+test('after printing, the text stands where it was read', async ({ openNote }) => {
+  // On paper the text is shorter than in its pane, and tables are measured as they will stand there.
+  const { page } = await openNote(`|a|\n|-|\n\n${paragraphs(40).replaceAll('note', 'word '.repeat(100))}`);
+  const top = () => page.locator('#preview').evaluate((pane) => pane.scrollTop);
+  await page.locator('#preview').evaluate((pane) => pane.scrollTo(0, pane.scrollHeight));
+  const before = await atRest(top);
+  expect(before).toBeGreaterThan(1000);
+  await page.pdf();
+  expect(await atRest(top)).toBe(before);
+});
+
 test('a reference takes the reader to its target, also after a resize', async ({ openNote }) => {
   const table = '\\begin{table}\n\\begin{tabular}{l}\ncell\n\\end{tabular}\n\\caption{Cells}\\label{t}\n\\end{table}';
   const text = ['to \\eqref{e}', 'to \\ref{t}', paragraphs(40), equation('e', 'x'), paragraphs(40), table, paragraphs(300)];
