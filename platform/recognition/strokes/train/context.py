@@ -7,10 +7,11 @@ import json, os, sys
 import numpy as np, torch
 from torch import nn
 import together
+from attention import Layer, blurred, even, heads, near, pairs, soft
 from network import packed, unpack, write
 
 meanings, output, names = int(sys.argv[1]), sys.argv[2], sys.argv[3:]
-looks, places, wide, heads, depth, inner, near = 128, 5, 128, 4, 4, 256, 32
+looks, places, wide, depth, inner = 128, 5, 128, 4, 256
 held = np.arange(1000)
 record = np.dtype([('look', 'u1', looks), ('box', '<f4', 4), ('members', '<f4', 4), ('meaning', '<f4'), ('place', '<f4')])
 
@@ -29,40 +30,13 @@ class Samples:
         return look.float() / 255, box, members, torch.from_numpy(real), meaning.long(), place.long()
 
 
-def blurred(look):
-    """The first network is less sure of strangers, and errs more: some hands are hard to read throughout."""
-    calm = torch.exp(0.25 * torch.randn(len(look), 1, 1))
-    return torch.where(look > 0, 1 - (1 - look) * calm + 0.05 * torch.randn_like(look), look).clamp(0, 1)
-
-
-class Layer(nn.Module):
-    def __init__(self):
-        super().__init__()
-        self.ask = nn.Linear(wide, 3 * wide)
-        self.take = nn.Linear(wide, wide)
-        self.grow = nn.Linear(wide, inner)
-        self.shrink = nn.Linear(inner, wide)
-
-    def forward(self, x, bias):
-        b, n, _ = x.shape
-        q, k, v = self.ask(even(x)).reshape(b, n, 3, heads, wide // heads).permute(2, 0, 3, 1, 4)
-        weights = torch.softmax((q @ k.transpose(2, 3)).float() * (wide // heads) ** -0.5 + bias, 3)
-        x = x + self.take((weights.to(v.dtype) @ v).transpose(1, 2).reshape(b, n, wide))
-        return x + self.shrink(torch.relu(self.grow(even(x))))
-
-
-def even(x):
-    """Brings the numbers of each sign to the mean 0 and the size 1."""
-    return nn.functional.layer_norm(x.float(), (wide,))
-
-
 class Context(nn.Module):
     def __init__(self):
         super().__init__()
         self.enter = nn.Linear(looks + 9, wide)
         self.between = nn.Linear(12, near)
         self.heed = nn.Linear(near, heads * depth)
-        self.layers = nn.ModuleList(Layer() for _ in range(depth))
+        self.layers = nn.ModuleList(Layer(wide, inner) for _ in range(depth))
         self.mean = nn.Linear(wide, meanings + 1)
         self.stand = nn.Linear(wide, places)
 
@@ -83,21 +57,6 @@ def alone(box, members, real):
     many = (members >= 0).sum(2)
     return torch.stack([torch.log(r - l + 0.1) / 2, torch.log(b - t + 0.1) / 2, soft(middle - centre), soft(t - centre), soft(b - centre),
                         many == 1, many == 2, many == 3, many == 4], 2)
-
-
-def soft(x):
-    return x / (1 + x.abs())
-
-
-def pairs(box, members):
-    l, t, r, b = (side[:, None, :] for side in box.unbind(2))
-    L, T, R, B = (side[:, :, None] for side in box.unbind(2))
-    own = members[:, :, None, :, None] == members[:, None, :, None, :]
-    shared = (own & (members >= 0)[:, :, None, :, None]).any(4).any(3)
-    same = torch.eye(box.shape[1]).expand(shared.shape)
-    return torch.stack([
-        soft((l + r - L - R) / 2), soft((t + b - T - B) / 2), soft(l - R), soft(L - r), soft(t - B), soft(T - b), soft(t - T), soft(b - B),
-        torch.log((b - t + 0.1) / (B - T + 0.1)) / 2, torch.log((r - l + 0.1) / (R - L + 0.1)) / 2, shared, same], 3)
 
 
 def train(random):

@@ -2,6 +2,7 @@
  * Prints the formulas in folders full of documentation, a line for each, for `count-usual.ts`. From the root:
  * tsx -C kivo-source platform/recognition/strokes/train/formulas-in-documents.ts pari-doc gap-doc > documents.txt
  * A Debian package becomes such a folder with `apt-get download pari-doc` and `dpkg -x pari-doc_*.deb pari-doc`.
+ * With AS_WRITTEN=1 the formulas keep their fonts, accents and matrices, for the reader of printed ones.
  */
 import { readdirSync, readFileSync } from 'node:fs';
 import { join } from 'node:path';
@@ -10,6 +11,22 @@ import { plainFormulas } from './plain-formulas';
 
 /** So that no folder outweighs all others, formulas are left out evenly from one with more. */
 const mostOfFolder = 9000;
+
+/** Returns a formula on one line, or nothing if it holds text, belongs to a definition or isn't whole. */
+function asWritten(latex: string): string[] {
+  const line = latex
+    .replace(/\\(?:label|tag|eqref|ref)\*?\s*\{[^{}]*\}|\\(?:nonumber|notag)(?![a-zA-Z])/g, '')
+    .replace(/\s+/g, ' ')
+    .trim();
+  const depth = [...line.replace(/\\[{}]/g, '')].reduce(
+    (sum, sign) => (sum < 0 ? sum : sum + Number(sign === '{') - Number(sign === '}')),
+    0,
+  );
+  const isPlain = !/[#"@$%]|\\(?:verb|index|cite|def|newcommand|parbox|includegraphics|hline|multicolumn|item|par)(?![a-zA-Z])/.test(line);
+  const isAligned = /(?<!\\)&|\\\\/.test(line) && !/\\begin/.test(line);
+  return depth === 0 && isPlain && line.length > 2 && line.length < 300 ? [isAligned ? `\\begin{aligned}${line}\\end{aligned}` : line] : [];
+}
+const written = process.env.AS_WRITTEN ? asWritten : plainFormulas;
 
 const environments = '(?:equation|align|gather|eqnarray|multline|displaymath|flalign|alignat|math)\\*?';
 const inTex = [
@@ -62,7 +79,7 @@ function formulasIn(path: string): string[] {
   return kind.formulas
     .flatMap((formula) => [...tidied.matchAll(formula)])
     .map(([, ...groups]) => Object.entries(entities).reduce((latex, [entity, sign]) => latex.replaceAll(entity, sign), groups.join('')))
-    .flatMap(plainFormulas);
+    .flatMap(written);
 }
 
 const found = new Set<string>();
