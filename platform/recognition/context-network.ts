@@ -12,6 +12,8 @@ export interface Placed {
 }
 
 const heads = 4;
+/** Each sign is compared with each other one. Where lines are crossed out, and in drawings, there are thousands, which are judged in parts. */
+const mostSigns = 300;
 
 /**
  * Returns a function that looks at all signs of a formula together: each may ask all others what they are and where they lie. It takes what is
@@ -29,7 +31,7 @@ export function contextNetwork(table: Record<string, StoredLayer>) {
     shrink: layer(`layers.${i}.shrink`),
   }));
 
-  return (alone: Float32Array[], placed: readonly Placed[], unit: number) => {
+  const judge = (alone: readonly Float32Array[], placed: readonly Placed[], unit: number) => {
     const states = enter(joined(alone));
     const size = states.length / placed.length;
     // How much signs heed each other by their places alone: for each head of each layer, from each sign to each other one.
@@ -43,6 +45,23 @@ export function contextNetwork(table: Record<string, StoredLayer>) {
     const [meaning, place] = [mean(last), stand(last)];
     const part = (all: Float32Array, i: number) => all.subarray((i * all.length) / placed.length, ((i + 1) * all.length) / placed.length);
     return placed.map((_, i) => ({ meaning: probabilities(part(meaning, i)), place: part(place, i) }));
+  };
+
+  return (alone: readonly Float32Array[], placed: readonly Placed[], unit: number) => {
+    const fromLeft = [...placed.keys()].sort((a, b) => placed[a].box.left - placed[b].box.left);
+    const result = Array<ReturnType<typeof judge>[number]>(placed.length);
+    for (let at = 0; at < placed.length; at += mostSigns) {
+      const some = placed.length > mostSigns ? fromLeft.slice(at, at + mostSigns) : [...placed.keys()];
+      const judged = judge(
+        some.map((i) => alone[i]),
+        some.map((i) => placed[i]),
+        unit,
+      );
+      some.forEach((i, j) => {
+        result[i] = judged[j];
+      });
+    }
+    return result;
   };
 }
 /** What one sign hears from all: each has a question, a name and an answer, side by side, in parts for the heads. */
@@ -74,7 +93,7 @@ function answers(asked: Float32Array, size: number, from: number, near: Float32A
   return result;
 }
 
-function joined(rows: Float32Array[]): Float32Array {
+function joined(rows: readonly Float32Array[]): Float32Array {
   const result = new Float32Array(rows.length * rows[0].length);
   rows.forEach((row, i) => {
     result.set(row, i * row.length);

@@ -25,26 +25,8 @@ export interface Judgement {
 
 type Judge = (signs: Seen[], unit: number) => Judgement[];
 
-/** Each sign is compared with each other one. Where lines are crossed out there are thousands, which are judged in parts. */
-const mostSigns = 300;
-
 /** Returns a function that looks at all signs of a formula together. Each may ask all others what they are and where they lie. */
-export const contextFrom = unpackedOnce(({ context }: Weights) => inParts(unpack(context)));
-
-function inParts(judge: Judge): Judge {
-  return (signs, unit) => {
-    if (signs.length <= mostSigns) return judge(signs, unit);
-    const fromLeft = [...signs].sort((a, b) => a.box.left - b.box.left);
-    const judged = new Map<Seen, Judgement>();
-    for (let at = 0; at < signs.length; at += mostSigns) {
-      const part = fromLeft.slice(at, at + mostSigns);
-      judge(part, unit).forEach((judgement, i) => {
-        judged.set(part[i], judgement);
-      });
-    }
-    return signs.map((sign) => judged.get(sign) as Judgement);
-  };
-}
+export const contextFrom = unpackedOnce(({ context }: Weights) => unpack(context));
 
 function unpack(table: Weights['context']): Judge {
   const network = contextNetwork(table);

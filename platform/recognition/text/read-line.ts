@@ -18,7 +18,7 @@ const formulaInWords = new RegExp(
 function inline(latex: string, delimiters: Delimiters): string {
   // An upright letter behind a blank is a word: "m a number".
   const worded = latex.replace(
-    /(\\ )\\mathrm\{(\w)\}$|^\\mathrm\{(\w)\}(?=\\ )/g,
+    /(\\[ ,])\\mathrm\{(\w)\}$|^\\mathrm\{(\w)\}(?=\\[ ,])/g,
     (_, blank = '', last = '', first = '') => `${blank}\\text{${last}${first}}`,
   );
   const [, before, formula, after, end] = formulaInWords.exec(worded) as RegExpExecArray;
