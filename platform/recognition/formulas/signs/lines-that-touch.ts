@@ -1,4 +1,4 @@
-import { around, centre, gapX, gapY, height, middle } from '../../../formulas/geometry';
+import { around, centre, gapX, gapY, height, middle, width } from '../../../formulas/geometry';
 import { axisHeight } from '../../../formulas/piece';
 import type { Sign } from '../../../formulas/sign';
 
@@ -40,8 +40,22 @@ export function joinRoots(signs: readonly Sign[]): Sign[] {
   });
 }
 
+/** The two lines of a sign that was taken for one end of a norm. */
+function linesOf(norm: Sign): Sign[] {
+  const wide = 0.2 * width(norm);
+  const line = (left: number): Sign => ({
+    ...norm,
+    ...{ left, right: left + wide },
+    readings: [{ ...norm.readings[0], tex: '|' }],
+    printed: { rule: false, start: left - wide, end: left + 2 * wide },
+  });
+  return [line(norm.left), line(norm.right - wide)];
+}
+
 /** The lines of a norm stand closer than those of two brackets, and there is another norm's end. In "|a||b|" there is none. */
-export function joinNorms(signs: readonly Sign[]): Sign[] {
+export function joinNorms(found: readonly Sign[]): Sign[] {
+  const isNorm = ({ readings }: Sign) => readings[0].tex === '\\|';
+  const signs = found.filter(isNorm).length % 2 ? found.flatMap((sign) => (isNorm(sign) ? linesOf(sign) : [sign])) : found;
   const twins = new Map<Sign, Sign>();
   for (const sign of signs) {
     const [{ tex, em }] = sign.readings;
