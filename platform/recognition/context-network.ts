@@ -1,4 +1,4 @@
-import { type Box, height, width } from '../formulas/geometry';
+import { type Box, height, middle, width } from '../formulas/geometry';
 import { positive, probabilities } from './network-layers';
 import { quickLayers } from './quick-layers';
 import { layerOf, type StoredLayer } from './stored-network';
@@ -120,7 +120,33 @@ function even(rows: Float32Array, size: number): Float32Array {
 }
 
 /** A distance that matters less the larger it is. */
-export const soft = (value: number) => value / (1 + Math.abs(value));
+const soft = (value: number) => value / (1 + Math.abs(value));
+
+/** What is known of a sign by itself: what it looks like, and `level` is the mean height of all. Some networks are told `more`. */
+export function alone(
+  { members, box }: Placed,
+  chances: Float32Array,
+  unit: number,
+  level: number,
+  more: readonly number[] = [],
+): Float32Array {
+  const result = new Float32Array(chances.length + 9 + more.length);
+  // Chances from 1 in 10,000 to 1, as logarithms.
+  for (let i = 0; i < chances.length; i++) if (chances[i] > 1e-4) result[i] = Math.log(chances[i]) / 9.21 + 1;
+  result.set(
+    [
+      Math.log(width(box) / unit + 0.1) / 2,
+      Math.log(height(box) / unit + 0.1) / 2,
+      soft((middle(box) - level) / unit),
+      soft((box.top - level) / unit),
+      soft((box.bottom - level) / unit),
+    ],
+    chances.length,
+  );
+  result[chances.length + 4 + Math.min(members.length, 4)] = 1;
+  result.set(more, chances.length + 9);
+  return result;
+}
 
 function beside(sign: Placed, other: Placed, unit: number): Float32Array {
   const [a, b] = [sign.box, other.box];

@@ -1,5 +1,5 @@
-import { type Box, height, middle, width } from '../../formulas/geometry';
-import { contextNetwork, soft } from '../context-network';
+import { type Box, middle } from '../../formulas/geometry';
+import { alone, contextNetwork } from '../context-network';
 import { probabilities } from '../network-layers';
 import { unpackedOnce } from '../stored-network';
 import type { Weights } from './network';
@@ -34,28 +34,10 @@ function unpack(table: Weights['context']): Judge {
     const level = signs.reduce((sum, { box }) => sum + middle(box), 0) / signs.length;
     const placed = signs.map(({ strokes, box }) => ({ members: strokes, box }));
     const judged = network(
-      signs.map((sign) => alone(sign, unit, level)),
+      signs.map(({ chances }, i) => alone(placed[i], chances, unit, level)),
       placed,
       unit,
     );
     return judged.map(({ meaning, place }) => ({ meaning, place: probabilities(place) }));
   };
-}
-
-function alone({ strokes, box, chances }: Seen, unit: number, level: number): Float32Array {
-  const result = new Float32Array(chances.length + 9);
-  // Chances from 1 in 10,000 to 1, as logarithms.
-  for (let i = 0; i < chances.length; i++) if (chances[i] > 1e-4) result[i] = Math.log(chances[i]) / 9.21 + 1;
-  result.set(
-    [
-      Math.log(width(box) / unit + 0.1) / 2,
-      Math.log(height(box) / unit + 0.1) / 2,
-      soft((middle(box) - level) / unit),
-      soft((box.top - level) / unit),
-      soft((box.bottom - level) / unit),
-    ],
-    chances.length,
-  );
-  result[chances.length + 4 + Math.min(strokes.length, 4)] = 1;
-  return result;
 }

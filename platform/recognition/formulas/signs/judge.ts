@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs';
-import { height, middle, width } from '../../../formulas/geometry';
-import { contextNetwork, soft } from '../../context-network';
+import { middle } from '../../../formulas/geometry';
+import { alone, contextNetwork } from '../../context-network';
 import { type StoredLayer, type StoredNetwork, signNetwork } from '../../stored-network';
 import type { Blob } from './blobs';
 import type { Candidate } from './candidates';
@@ -37,27 +37,9 @@ export function look(ink: Ink, blob: Blob): Float32Array {
 export function judge(ink: Ink, candidates: readonly Candidate[], looks: readonly Float32Array[], letter: number): Judgement[] {
   networks ??= readNetworks();
   const level = candidates.reduce((sum, { blob }) => sum + middle(blob), 0) / candidates.length;
-  const alone = candidates.map(({ pieces, blob }, at) => {
-    const chances = looks[at];
-    const result = new Float32Array(chances.length + 10);
-    // Chances from 1 in 10,000 to 1, as logarithms.
-    for (let i = 0; i < chances.length; i++) if (chances[i] > 1e-4) result[i] = Math.log(chances[i]) / 9.21 + 1;
-    result.set(
-      [
-        Math.log(width(blob) / letter + 0.1) / 2,
-        Math.log(height(blob) / letter + 0.1) / 2,
-        soft((middle(blob) - level) / letter),
-        soft((blob.top - level) / letter),
-        soft((blob.bottom - level) / letter),
-        ...[1, 2, 3, 4].map((count) => Number(pieces.length === count)),
-        (5 * strokeOf(ink, blob)) / letter,
-      ],
-      chances.length,
-    );
-    return result;
-  });
   const placed = candidates.map(({ pieces, blob }) => ({ members: pieces, box: blob }));
-  return networks.judge(alone, placed, letter).map(({ meaning, place: [size, drop] }) => ({
+  const known = candidates.map(({ blob }, i) => alone(placed[i], looks[i], letter, level, [(5 * strokeOf(ink, blob)) / letter]));
+  return networks.judge(known, placed, letter).map(({ meaning, place: [size, drop] }) => ({
     meaning,
     em: Math.exp(size) * letter,
     drop: drop * letter,

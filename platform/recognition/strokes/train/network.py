@@ -51,12 +51,21 @@ def write(file, parts):
         json.dump({**table, **parts}, out, separators=(',', ':'))
 
 
-def known(file, shapes=None):
+def known(file, shapes=None, kind=Network):
     """The network of a table of weights, or a new one."""
     table = json.load(open(file)) if os.path.exists(file) else None
-    network = Network(shapes or len(table['choice']['bias']) - 1)
+    network = kind(shapes or len(table['choice']['bias']) - 1)
     if table:
         for name, layer in network.named_children():
             if name != 'drop':
                 unpack(layer, table[name])
     return network.to(memory_format=torch.channels_last)
+
+
+def lesson(loss_of, guess, answer, opinions):
+    """How far a guess is from the answer, and from what other networks think on the average."""
+    right = loss_of(guess.float(), answer)
+    if not opinions:
+        return right
+    thought = torch.softmax(sum(torch.log_softmax(opinion.float(), 1) for opinion in opinions) / len(opinions), 1)
+    return 0.2 * right + 0.8 * loss_of(guess.float(), thought)
